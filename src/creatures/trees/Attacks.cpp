@@ -263,7 +263,7 @@ public:
     void OnEnable() override
     {
         _last = Place();
-        _lastForward = Forward();
+        _facing = Facing();
         speed = _turn = 0;
         const Ref<Transform> figure = _animator ? _animator->GetTransform().Find("Figure") : nullptr;
         _scale = figure ? figure->LossyScale().z : 1;
@@ -279,14 +279,12 @@ public:
         float now = std::hypot(way.x, way.z) / (time * fullSpeed);
         if (now > fastest)
             now = 0; // it was put elsewhere
-        const Vector3 forward = Forward(), before = std::exchange(_lastForward, forward);
-        const float angle = std::atan2(before.z * forward.x - before.x * forward.z, glm::dot(before, forward));
         // Changes smoothly, as a body doesn't go from standing to running in one frame.
         const float change = 1 - std::exp(-time * 9);
         speed = Math::Lerp(speed, std::min(now, 1.0f), change);
         if (speed < 0.001f)
             speed = 0;
-        _turn = Math::Lerp(_turn, Math::Clamp(glm::degrees(angle) / time, -fastestTurn, fastestTurn), change);
+        _turn = Math::Lerp(_turn, Math::Clamp(Turned() / time, -fastestTurn, fastestTurn), change);
         if (std::abs(_turn) < 1)
             _turn = 0;
         _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
@@ -306,7 +304,16 @@ private:
     static constexpr float fullTurn = 60;     // degrees a second that are 1 for the animator
     static constexpr float fastestTurn = 720; // degrees a second; more is seen where it is put elsewhere
     Vector3 Place() const { return _navMeshAgent->GetTransform().Position(); }
-    Vector3 Forward() const { return _navMeshAgent->GetTransform().Forward(); }
+    Quaternion Facing() const { return _navMeshAgent->GetTransform().Rotation(); }
+    // Degrees since the last frame.
+    float Turned()
+    {
+        const Quaternion now = Facing(), last = std::exchange(_facing, now);
+        if (now == last)
+            return 0;
+        const Vector3 ahead = glm::inverse(last) * (now * Math::Forward);
+        return glm::degrees(std::atan2(ahead.x, ahead.z));
+    }
 
     inline static const AnimatorId AnimatorPropertyIdSpeedMove{"Speed"}, turnId{"Turn"};
     Ref<NavMeshAgent> _navMeshAgent;
@@ -317,7 +324,7 @@ private:
     float _turn = 0;  // degrees a second to the right
     float _scale = 1; // of the figure, whose steps are as long as it is large
     Vector3 _last;
-    Vector3 _lastForward;
+    Quaternion _facing;
 };
 REGISTER_TYPE(MoveSpeedAnimation, Order::GameUpdate + 1)
 } // namespace Game::AI::Arborix

@@ -303,6 +303,19 @@ void BoundClip::Bind()
             target.partsOfPose.clear(); // Write() reports the unknown field
 }
 
+namespace
+{
+// Part of the way from one rotation to another. Near ones need no angles for that.
+Quaternion Between(const Quaternion& from, const Quaternion& to, float share)
+{
+    constexpr float near = 0.95f; // 36 degrees
+    const float cosine = glm::dot(from, to);
+    if (std::abs(cosine) < near)
+        return Math::Slerp(from, to, share);
+    return glm::normalize(from * (1 - share) + to * (cosine < 0 ? -share : share));
+}
+} // namespace
+
 // Clips mostly move joints, so Transforms skip the general way through Describe.
 void BoundClip::WritePose(Transform& transform, const Target& target, float seconds, float weight) const
 {
@@ -322,7 +335,7 @@ void BoundClip::WritePose(Transform& transform, const Target& target, float seco
     if (isMoved[1]) // as a whole: blending single angles may turn the wrong way round
     {
         const Quaternion wanted = Math::FromEuler(pose[1]);
-        transform.SetLocalRotation(weight < 1 ? Math::Slerp(transform.LocalRotation(), wanted, weight) : wanted);
+        transform.SetLocalRotation(weight < 1 ? Between(transform.LocalRotation(), wanted, weight) : wanted);
     }
     if (isMoved[2])
         transform.SetLocalScale(pose[2]);

@@ -17,12 +17,20 @@ constexpr double Never = std::numeric_limits<double>::infinity();
 // How much each motion counts at a point: a motion counts fully at its own place, and two blend evenly between theirs.
 void Blend(const std::vector<AnimatorMotion>& motions, const Vector2& point, std::vector<float>& shares)
 {
+    if (!motions.empty() && motions.front().place == point) // mostly a figure that stands
+    {
+        shares.assign(motions.size(), 0);
+        shares.front() = 1;
+        return;
+    }
     float sum = 0;
     for (const AnimatorMotion& motion : motions)
     {
         float share = 1;
         for (const AnimatorMotion& other : motions)
         {
+            if (share == 0)
+                break;
             const Vector2 way = other.place - motion.place;
             const float square = glm::dot(way, way);
             if (square > 0)
@@ -256,7 +264,7 @@ void Animator::Advance(float seconds)
     _deltaTurn = 0;
     for (int i = 0; i < LayerCount() && starts == _starts; ++i)
         Step(i, static_cast<double>(seconds) * std::max(Speed(), 0.0f));
-    for (int i = 0; i < LayerCount() && starts == _starts; ++i)
+    for (int i = 0; i < LayerCount() && starts == _starts && !_behaviours.empty(); ++i)
         for (const bool isNext : {false, true})
             if (starts == _starts)
             {
@@ -559,7 +567,7 @@ void Animator::Pass(int index, Playing& playing, double seconds, float weight)
         {
             if (i == strongest)
                 _events.Add(*clip, from, to, playing.isStart);
-            if (index > 0) // only the first layer moves the whole figure
+            if (index > 0 || (OnAnimatorMove.IsEmpty() && !_appliesRootMotion)) // only the first layer moves the figure
                 continue;
             const float share = _shares[i] * weight;
             _deltaPosition += Vector3(
@@ -578,6 +586,8 @@ void Animator::Write(int index, const Playing& playing, float weight)
     const int starts = _starts;
     const double time = playing.time;
     const AnimatorState& state = StateOf(index, playing);
+    if (state.motions.empty())
+        return;
     Mix(index, playing);
     float sum = 0; // each clip moves the fields part of the way from what the clips before it wrote
     for (std::size_t i = 0; i < _shares.size() && starts == _starts; ++i)
