@@ -1,6 +1,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "control/look/HitZoneManager.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 #include "world/objects/WorldObjectModel.h"
@@ -166,6 +167,8 @@ private:
         state = State::Triggered;
         triggeredTime = Time::Now();
         ShowTriggered(true);
+        if (const auto sound = GetComponent<AudioSource>())
+            sound->Play();
         for (const Ref<EnemyDamageReciver>& enemy : Enemies())
             enemy->Damage(damageToEnemy, {});
     }

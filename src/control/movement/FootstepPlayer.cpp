@@ -1,9 +1,11 @@
 #include "control/movement/CharacterLocomotion.h"
+#include "control/movement/PlayerLandModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
+#include "core/pools/Cachepool.h"
 #include "engine/physics/CharacterController.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -14,7 +16,8 @@ namespace Sundrift
 using Game::AudioSystem;
 using namespace Game::Models;
 
-// The sounds of the player's feet: a step after each stretch of way, other ones in shallow water and while swimming.
+// The sounds of the player's feet: a step after each stretch of way, other ones in shallow water and while swimming,
+// jumps, landings, and the splash of a fall into the sea.
 class FootstepPlayer : public PlayerBehaviour
 {
 public:
@@ -24,8 +27,9 @@ public:
         _runModel = Core::Model<PlayerRunModel>();
         _environmentModel = Core::Model<CoreEnvironmentModel>();
         _tutorialModel = Core::Model<TutorialModel>();
-        Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::ResetDistance);
+        Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::OnChangeMovement);
         Listen(_locomotion->OnJump, &FootstepPlayer::OnJump);
+        Listen(Core::Model<PlayerLandModel>()->OnLand, &FootstepPlayer::OnLand);
     }
     void Start() override { ResetDistance(); }
     void FixedUpdate() override
@@ -65,18 +69,48 @@ private:
     {
         if (_tutorialModel->IsTutorialNow() && _tutorialModel->FirstStepNotBegin())
             return;
-        const std::vector<AudioID>& ids = !IsOnGround() ? _waterSwimIds : IsWading() ? _waterStepIds : _groundStepIds;
+        PlayAny(!IsOnGround() ? _waterSwimIds : IsWading() ? _waterStepIds : _groundStepIds);
+    }
+    static void PlayAny(const std::vector<AudioID>& ids)
+    {
         if (ids.empty())
             return;
         const int index = Application::Current().GetRandom().Range(0, static_cast<int>(ids.size()));
         AudioSystem::Instance()->PlayOnce(ids[static_cast<std::size_t>(index)]);
     }
-    bool IsWading() const
+    // How far the sea reaches up from the feet; it is flat.
+    float Depth() const
     {
-        const float depth = _characterController->Position().y - _movementModel->WaterLevel();
-        return _environmentModel->WaterActive && depth > 0 && depth <= _waterFootLevelOffset;
+        return _movementModel->WaterLevel() + _waterFootLevelOffset - _characterController->Position().y;
     }
+    bool IsWading() const { return _environmentModel->WaterActive && Depth() >= 0 && Depth() < _waterFootLevelOffset; }
     void OnJump() { AudioSystem::Instance()->PlayOnce(AudioID::PlayerJump, GetTransform().Position()); }
+    void OnLand()
+    {
+        constexpr float knees = 0.5f;
+        if (-Core::Model<PlayerLandModel>()->Velocity.y < heardFall)
+            return; // from a step
+        if (!IsWading())
+            AudioSystem::Instance()->PlayOnce(AudioID::PlayerLanding, GetTransform().Position());
+        else if (Depth() < knees)
+            PlayAny(_waterStepIds);
+        else
+            Splash();
+    }
+    void OnChangeMovement()
+    {
+        ResetDistance();
+        if (!IsOnGround() && -_characterController->Velocity().y >= heardFall) // who wades in makes no splash
+            Splash();
+    }
+    void Splash() const
+    {
+        const Vector3 surface = GetTransform().Position() + Vector3(0, Depth(), 0);
+        if (const auto pools = Core::Pools::Cachepool::Instance())
+            pools->GetObjectFromPool("SeaSplash", surface, glm::identity<Quaternion>(), {});
+    }
+
+    static constexpr float heardFall = 3; // metres a second
 
     Ref<CharacterController> _characterController;
     Ref<CharacterLocomotion> _locomotion;
