@@ -27,13 +27,15 @@ public:
         _runModel = Core::Model<PlayerRunModel>();
         _environmentModel = Core::Model<CoreEnvironmentModel>();
         _tutorialModel = Core::Model<TutorialModel>();
-        Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::OnChangeMovement);
+        Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::ResetDistance);
         Listen(_locomotion->OnJump, &FootstepPlayer::OnJump);
         Listen(Core::Model<PlayerLandModel>()->OnLand, &FootstepPlayer::OnLand);
+        Listen(Player()->OnPlaced, &FootstepPlayer::OnPlaced);
     }
     void Start() override { ResetDistance(); }
     void FixedUpdate() override
     {
+        LookForSplash();
         if (!_characterController->IsGrounded() && IsOnGround())
             return;
         _accumulatedDistance += glm::length(_characterController->Velocity()) * Time::DeltaTime();
@@ -41,6 +43,7 @@ public:
             return;
         PlayFootstep();
         _accumulatedDistance = 0;
+        _isPutThere = false;
     }
     void Describe(Fields& fields) override
     {
@@ -84,27 +87,28 @@ private:
         return _movementModel->WaterLevel() + _waterFootLevelOffset - _characterController->Position().y;
     }
     bool IsWading() const { return _environmentModel->WaterActive && Depth() >= 0 && Depth() < _waterFootLevelOffset; }
-    void OnJump() { AudioSystem::Instance()->PlayOnce(AudioID::PlayerJump, GetTransform().Position()); }
+    void OnPlaced() { _isPutThere = true; }
+    void OnJump()
+    {
+        _isPutThere = false;
+        AudioSystem::Instance()->PlayOnce(AudioID::PlayerJump, GetTransform().Position());
+    }
     void OnLand()
     {
-        constexpr float knees = 0.5f;
-        if (-Core::Model<PlayerLandModel>()->Velocity.y < heardFall)
-            return; // from a step
+        if (std::exchange(_isPutThere, false) || -Core::Model<PlayerLandModel>()->Velocity.y < heardFall)
+            return; // from a step, or from the height at which a load puts the player
         if (!IsWading())
             AudioSystem::Instance()->PlayOnce(AudioID::PlayerLanding, GetTransform().Position());
-        else if (Depth() < knees)
+        else if (!_isInSea)
             PlayAny(_waterStepIds);
-        else
-            Splash();
     }
-    void OnChangeMovement()
+    // Who falls into the sea makes a splash, unlike who wades in.
+    void LookForSplash()
     {
-        ResetDistance();
-        if (!IsOnGround() && -_characterController->Velocity().y >= heardFall) // who wades in makes no splash
-            Splash();
-    }
-    void Splash() const
-    {
+        constexpr float knees = 0.4f;
+        const bool isInSea = _environmentModel->WaterActive && Depth() > knees;
+        if (std::exchange(_isInSea, isInSea) || !isInSea || -_characterController->Velocity().y < heardFall)
+            return;
         const Vector3 surface = GetTransform().Position() + Vector3(0, Depth(), 0);
         if (const auto pools = Core::Pools::Cachepool::Instance())
             pools->GetObjectFromPool("SeaSplash", surface, glm::identity<Quaternion>(), {});
@@ -121,6 +125,8 @@ private:
     float m_SwimStepLength = 4;
 
     float _accumulatedDistance = 0;
+    bool _isInSea = true;    // up to the knees
+    bool _isPutThere = true; // hasn't moved since
     Ref<PlayerMovementModel> _movementModel;
     Ref<PlayerRunModel> _runModel;
     Ref<CoreEnvironmentModel> _environmentModel;

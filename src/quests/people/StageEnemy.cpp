@@ -80,9 +80,8 @@ public:
         const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyID];
         _enemy = Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), parent);
         StandGuard();
-        if (const auto healing = _enemy->GetComponentInChildren<AI::Arborix::EnemyRegenHP>(true);
-            healthShare < 1 && healing)
-            healing->SetEnabled(false); // it would heal beyond its share
+        if (const auto healing = _enemy->GetComponentInChildren<AI::Arborix::EnemyRegenHP>(true))
+            healing->share = healthShare;
         _enemy->GetComponent<Initable>()->Init(true);
         _enemy->AddComponent<DestroyController>().RemoveWhenDead(enemyID);
         const auto health = _enemy->GetComponentInChildren<IHealth>(true);

@@ -110,7 +110,7 @@ void ArrowProjectile::OnCollisionEnter(const Collision& collision)
 
 void ArrowProjectile::Knock(const RaycastHit& hit) const
 {
-    constexpr float seaLevel = 0;
+    constexpr float seaLevel = -0.1f; // the sea covers what lies deeper
     const Ref<Sundrift::SurfaceDatabase> surfaces = Sundrift::GameController::SurfaceDatabase();
     const auto play = [&](Sundrift::SurfaceData& surface)
     {
