@@ -151,6 +151,7 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
 
     application.Run(3);
     EXPECT_EQ(Fish(), 1);
+    EXPECT_EQ(Heard("PickUp"), 1);
     EXPECT_EQ(Wear(), wear - 1);
     EXPECT_FALSE(minigame->IsMinigame());
     EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());

@@ -32,6 +32,7 @@ void FishingFloat::Subscribe()
     Listen(Model()->OnFisingSuccessful, &FishingFloat::SoundOfWater);
     Listen(Model()->OnFishingFailEscape, &FishingFloat::SoundOfWater);
     Listen(Model()->OnFishingFailTorn, &FishingFloat::OnTorn);
+    Listen(Model()->OnEndOfFishing, &FishingFloat::OnReceived);
 }
 
 void FishingFloat::LateUpdate()
@@ -65,6 +66,12 @@ void FishingFloat::SoundOfWater()
     constexpr std::array splashes{AudioID::PlayerStepWater01, AudioID::PlayerStepWater02, AudioID::PlayerStepWater03};
     if (const Ref<AudioSystem> audio = AudioSystem::Instance())
         audio->PlayOnce(Application::Current().GetRandom().Element(splashes), visualObject->Position());
+}
+
+void FishingFloat::OnReceived()
+{
+    if (const Ref<AudioSystem> audio = AudioSystem::Instance())
+        audio->PlayOnce(AudioID::PickUp);
 }
 
 void FishingFloat::OnTorn()

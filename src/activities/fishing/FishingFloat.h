@@ -27,6 +27,7 @@ private:
     void Hide();
     void Splash();
     void SoundOfWater();
+    void OnReceived();
     void OnTorn();
     void OnThrowLineShow(const Vector3& from);
     void OnStartFishing(bool isOk);
