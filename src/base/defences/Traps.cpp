@@ -1,8 +1,8 @@
 #include "base/building/BuildingHealthModel.h"
 #include "control/look/HitZoneManager.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -124,6 +124,7 @@ public:
         fields("damageToEnemy", damageToEnemy);
         fields("triggerDelay", triggerDelay);
         fields("resetTime", resetTime);
+        fields("_onSnap", _onSnap);
     }
 
 protected:
@@ -167,8 +168,7 @@ private:
         state = State::Triggered;
         triggeredTime = Time::Now();
         ShowTriggered(true);
-        if (const auto sound = GetComponent<AudioSource>())
-            sound->Play();
+        _onSnap();
         for (const Ref<EnemyDamageReciver>& enemy : Enemies())
             enemy->Damage(damageToEnemy, {});
     }
@@ -191,6 +191,7 @@ private:
     float damageToEnemy = 50;
     float triggerDelay = 0.1f; // seconds
     float resetTime = 10;
+    SceneEvent _onSnap;
 
     enum State state = State::Ready;
     double startTriggerTime = 0;
