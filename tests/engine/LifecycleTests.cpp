@@ -65,6 +65,20 @@ public:
 private:
     std::vector<std::string> _list{"First", "Island"};
 };
+
+struct Early : System
+{
+    static constexpr int Order = -1;
+};
+struct Late : System
+{
+    void BeforeFrame() override
+    {
+        ++frames;
+        Application::Current().Get<Early>();
+    }
+    int frames = 0;
+};
 } // namespace
 
 TEST_F(Lifecycle, SceneLoadAwakesAllBeforeItEnablesAnyAndModelsGoFirst)
@@ -135,19 +149,6 @@ TEST_F(Lifecycle, AListenerThatFailsDuringALoadStopsNothing)
 
 TEST_F(Lifecycle, ASystemIsCalledOnceAFrameAlsoWhenItMakesAnEarlierOne)
 {
-    struct Early : System
-    {
-        static constexpr int Order = -1;
-    };
-    struct Late : System
-    {
-        void BeforeFrame() override
-        {
-            ++frames;
-            Application::Current().Get<Early>();
-        }
-        int frames = 0;
-    };
     const Late& late = application.Get<Late>();
     application.RunFrame();
     EXPECT_EQ(late.frames, 1);
