@@ -111,8 +111,10 @@ void main()
     sun *= Lit(normal);
 #endif
     light += sunColor * sun;
-    for (int i = 0; i < lightCount; ++i)
+    int i = 0;
+    do
         light += Lamp(lightPlaces[i], lightColors[i], normal);
+    while (++i < lightCount);
     vec3 own = color.rgb;
 #if GRAIN
     float near = 1.0 - min(length(toEye) * 0.03, 1.0);
