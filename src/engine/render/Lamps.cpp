@@ -59,8 +59,7 @@ float Frustum::Outside(const Vector3& point) const
     return outside;
 }
 
-void Lamps::Choose(
-    const std::vector<PointLight>& lamps, const Fog& fog, const Matrix4& viewProjection, const Vector3& eye)
+void Lamps::Choose(std::span<const PointLight> lamps, const Fog& fog, const Matrix4& viewProjection, const Vector3& eye)
 {
     const Frustum view(viewProjection);
     _seen.clear();

@@ -4,6 +4,7 @@
 #include "engine/render/Picture.h"
 
 #include <array>
+#include <span>
 
 namespace Render
 {
@@ -35,8 +36,7 @@ public:
         int count = 0;
     };
 
-    void Choose(
-        const std::vector<PointLight>& lamps, const Fog& fog, const Matrix4& viewProjection, const Vector3& eye);
+    void Choose(std::span<const PointLight> lamps, const Fog& fog, const Matrix4& viewProjection, const Vector3& eye);
     // A bit for each lamp whose light reaches into the box.
     uint32_t Reaching(const Bounds& box) const;
     Lit Pick(uint32_t lamps) const;

@@ -533,7 +533,9 @@ struct WorldPainter::Parts
         glViewport(0, 0, mirror.width, mirror.height);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glFrontFace(GL_CCW); // a mirror image reverses all triangles
-        lamps.Choose(reflection.hasLamps ? world.lights : std::vector<PointLight>(), world.fog, viewProjection, eye);
+        lamps.Choose(
+            reflection.hasLamps ? std::span<const PointLight>(world.lights) : std::span<const PointLight>(), world.fog,
+            viewProjection, eye);
         const Program& program = SetSolid(world, Surface::Solid, false);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(program, i, meshes[i].mirrored.data(), meshes[i].mirrored.size());

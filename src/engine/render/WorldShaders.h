@@ -64,7 +64,7 @@ uniform sampler2DShadow shadowMap;
 #if GRAIN
 uniform sampler2D noise;
 #endif
-// More than are used: compilers unroll a short loop, and a software renderer then computes unused lights, too.
+// The arrays are longer than needed: compilers unroll a short loop, and a software renderer then computes unused lights.
 uniform int lightCount;
 uniform vec4 lightPlaces[64]; // w = 1 / range
 uniform vec3 lightColors[64];
@@ -112,7 +112,7 @@ void main()
 #endif
     light += sunColor * sun;
     int i = 0;
-    do
+    do // a software renderer would go once too often through a loop that asks first
         light += Lamp(lightPlaces[i], lightColors[i], normal);
     while (++i < lightCount);
     vec3 own = color.rgb;
