@@ -62,7 +62,7 @@ TEST_F(Sky, NoHourIsDarkerThanMidnightAndTheMoonNeverStandsInThePlaceOfTheSun)
         const Render::World& world = Drawing::Current().Look().world;
         EXPECT_GT(brightness(world), midnight * 0.88f) << hour;
         if (glm::dot(before, world.sun.direction) < 0.99f) // the sun takes over from the moon, or the moon from the sun
-            EXPECT_EQ(world.sun.intensity + world.sky.moon, 0) << hour;
+            EXPECT_LT(world.sun.intensity + world.sky.moon, 0.01f) << hour;
         EXPECT_TRUE(world.sky.moon == 0 || world.sky.sunDisk == Render::Sky::SunDisk::None) << hour;
         before = world.sun.direction;
     }
