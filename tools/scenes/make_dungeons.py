@@ -45,7 +45,7 @@ def track(long=4.0):
 
 def wheel_pair(m, z, up=0.38):
     for side in (-1, 1):
-        m.post((side * 0.47, up, z), (0.46, 0.1, 0.46), IRON, (0, 0, 90), sides=10)
+        m.post((side * 0.475, up, z), (0.46, 0.1, 0.46), IRON, (0, 0, 90), sides=10)
         m.post((side * 0.52, up, z), (0.16, 0.08, 0.16), RUST, (0, 0, 90), sides=6)
 
 
@@ -409,7 +409,7 @@ def doorway():
     for side in (-1, 1):
         m.box((side * 1.35, 1.3, 0), (0.34, 3.4, 0.4), OLD_WOOD, (0, 0, side * 1.5), 0.1)
         for i in range(7):
-            m.box((side * (1.7 + i * 0.32), 1.5, 0.12), (0.3, 3.9 + m.chance.uniform(-0.3, 0.4), 0.12 + i % 2 * 0.02), OLD_WOOD, (0, 0, m.chance.uniform(-2, 2)), 0.14)
+            m.box((side * (1.7 + i * 0.32), 1.5, 0.12), (0.3, 3.9 + m.chance.uniform(-0.3, 0.4), 0.12 + i % 2 * 0.03), OLD_WOOD, (0, 0, m.chance.uniform(-2, 2)), 0.14)
         m.beam((side * 1.55, 1.0, -0.02), (side * 3.8, 1.1, -0.02), 0.16, DARK_WOOD)
         m.box((side * 1.32, 1.5, 1.51), (0.2, 3.4, 2.84), "#241d18")
     m.box((0, 2.95, 0), (3.7, 0.36, 0.44), DARK_WOOD)
@@ -608,8 +608,9 @@ def archway():
     m = Mesh(486)
     for side in (-1, 1):
         for row in range(5):
-            m.box((side * 1.78, 0.3 + row * 0.6, 0), (0.66, 0.59, 1.1 + row % 2 * 0.08), (GREY, PALE)[row % 2], uneven=0.05)
-            m.box((side * 2.5, 0.3 + row * 0.6, 0), (0.84, 0.59, 0.8), DARK_GREY, uneven=0.07)
+            deep = 0.5 if row == 0 else 0  # in the ground, which may fall away beside the door
+            m.box((side * 1.78, 0.3 + row * 0.6 - deep / 2, 0), (0.66, 0.59 + deep, 1.1 + row % 2 * 0.08), (GREY, PALE)[row % 2], uneven=0.05)
+            m.box((side * 2.5, 0.3 + row * 0.6 - deep / 2, 0), (0.84, 0.59 + deep, 0.8), DARK_GREY, uneven=0.07)
         for i in range(3):
             a = math.radians(20 + i * 28)
             m.box((side * math.cos(a) * 1.72, 2.85 + math.sin(a) * 1.05, 0), (0.62, 0.72, 1.12 + i * 0.03), (PALE, GREY)[i % 2], (0, 0, side * (20 + i * 28)), 0.04)
@@ -799,8 +800,8 @@ def barrow():
     m.box((0, 1.1, 0.25), (1.8, 2.6, 0.12), "#14110f")
     m.box((-0.55, 1.05, 0.75), (0.24, 2.3, 1.2), "#b5ad9b", (0, -14, 0))  # the door, ajar
     skull(m, (0, 2.6, 1.12), 0.42)
-    for i, (x, z) in enumerate(((-2.6, 1.4), (2.9, 1.2), (3.6, -0.4))):
-        m.lump((x, 0.05, z), (0.9, 0.9, 0.8), "#8f897c", i + 2)
+    for i, (x, y, z) in enumerate(((-2.6, 0.05, 1.4), (2.9, 0.05, 1.2), (3.6, -0.2, -0.4))):
+        m.lump((x, y, z), (0.9, 0.9, 0.8), "#8f897c", i + 2)
     return m
 
 

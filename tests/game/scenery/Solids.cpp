@@ -10,6 +10,7 @@ constexpr float widestGap = 0.02f;           // metres that nobody sees between 
 constexpr float samePlane = 0.002f;          // metres that can't be told apart from 60 metres away
 constexpr float barelySeen = 0.001f;         // square metres of white on black
 constexpr float covers[] = {0.004f, 0.025f}; // metres above a face: a thin board, and a gap that nobody looks into
+constexpr float lowestView = 0.3f;           // metres above the ground: nobody looks up from there
 
 // The part of a polygon where the function isn't negative.
 template <class Function>
@@ -292,11 +293,15 @@ std::vector<Solids::Fault> Solids::FindFlickering() const
                     if (&other != &first && &other != &second && other.IsNear(first, covers[1]))
                         near.push_back(&other);
             Vector3 place;
-            const auto isHidden = [&](const Vector3& point) {
-                return _isInGround(point, 0) ||
-                       std::ranges::any_of(near, [&](const Piece* piece) { return piece->Holds(point); });
+            const auto seen = [&](const Area& area)
+            {
+                const float view = area.normal.y < -0.9f ? lowestView : 0;
+                const auto isHidden = [&](const Vector3& point) {
+                    return _isInGround(point, view) ||
+                           std::ranges::any_of(near, [&](const Piece* piece) { return piece->Holds(point); });
+                };
+                return SeenSize(area.outline, area.normal, isHidden, place);
             };
-            const auto seen = [&](const Area& area) { return SeenSize(area.outline, area.normal, isHidden, place); };
             if (sum(seen) * contrast >= barelySeen)
                 faults.push_back({first.thing, second.thing, place});
         });
