@@ -296,7 +296,8 @@ std::vector<Solids::Fault> Solids::FindFlickering() const
             const auto seen = [&](const Area& area)
             {
                 const float view = area.normal.y < -0.9f ? lowestView : 0;
-                const auto isHidden = [&](const Vector3& point) {
+                const auto isHidden = [&](const Vector3& point)
+                {
                     return _isInGround(point, view) ||
                            std::ranges::any_of(near, [&](const Piece* piece) { return piece->Holds(point); });
                 };
