@@ -139,6 +139,39 @@ TEST_F(CreatureSpawners, NightWolvesComeOutOfTheDarkNotOutOfThinAir)
     }
 }
 
+TEST_F(CreatureSpawners, TwoDensNearThePlayerSendNoMoreWolvesAtOnceThanOne)
+{
+    for (const char* const place : {"[0, 0, 900]", "[0, 0, -25]"})
+    {
+        SetHour(19.9f);
+        const auto dens = AddObjects(
+            R"([{"template": "NightWolves", "position": [0, 0, 25]}, {"template": "NightWolves", "position": )" +
+            std::string(place) + "}]");
+        application.Run(0.1);
+        SetHour(20.1f);
+        std::size_t most = 0, all = 0;
+        for (int second = 0; second < 750; ++second)
+        {
+            Find<PlayerHealthModel>()->RefillHealth();
+            application.RunFrame(1);
+            std::size_t now = 0;
+            for (const Ref<GameObject>& den : dens)
+                for (const auto& wolf : den->GetComponentsInChildren<EnemyHealthModel>())
+                    if (!wolf->IsDead() && Math::Distance(wolf->GetTransform().Position(), Place()) < 60)
+                    {
+                        ++now;
+                        wolf->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+                    }
+            most = std::max(most, now);
+            all += now;
+        }
+        EXPECT_EQ(most, 2u) << place;
+        EXPECT_GE(all, 3u) << place;
+        for (const Ref<GameObject>& den : dens)
+            DestroyNow(den);
+    }
+}
+
 TEST_F(CreatureSpawners, AnimalsOfDayAndNightKeepToTheSkyThatThePlayerSees)
 {
     const auto comes = [this](const char* kind)
