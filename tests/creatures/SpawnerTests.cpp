@@ -13,6 +13,7 @@
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "ui/messages/ZoneModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/Activatable.h"
 #include "world/time/GameTimeModel.h"
@@ -326,6 +327,16 @@ protected:
                 guard->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
     }
     std::size_t Chests() const { return camp->GetComponentsInChildren<LootObject>().size(); }
+    void EmptyChests()
+    {
+        for (const auto& chest : camp->GetComponentsInChildren<LootObject>())
+        {
+            chest->Open();
+            EXPECT_LT(chest->ItemsContainer().GetEmptyCellsCount(), chest->ItemsContainer().CountCells());
+            chest->ItemsContainer().RemoveAllItems();
+            Find<Views::ViewsSystem>()->HideAll();
+        }
+    }
 
     Ref<GameObject> camp;
 };
@@ -357,9 +368,14 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
     EXPECT_TRUE(camp->GetComponent<Model>()->TryGetEnemiesCooldownTime(seconds));
     EXPECT_NEAR(seconds, 50 * 60, 10);
 
+    ComeBackAfter(24 * 60);
+    EXPECT_EQ(Chests(), 1u) << "he has won it";
+
     for (const int guards : {3, 4, 4}) // the last group comes again each time
     {
+        EmptyChests();
         ComeBackAfter(60);
+        EXPECT_EQ(Chests(), 0u);
         WalkIn();
         EXPECT_EQ(Guards(), guards);
         KillAll();
