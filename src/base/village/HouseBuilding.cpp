@@ -31,12 +31,21 @@ std::int64_t Now()
     return Core::Model<Models::GameTimeModel>()->RealTimeNowTick();
 }
 
+// Half the size of a part of the walls: a box, or a capsule for a round tower.
+std::optional<Vector3> HalfSize(const Collider& walls)
+{
+    if (const auto* const tower = dynamic_cast<const CapsuleCollider*>(&walls))
+        return Vector3(tower->Radius(), tower->Height() / 2, tower->Radius());
+    if (const auto* const box = dynamic_cast<const BoxCollider*>(&walls))
+        return box->Size() / 2.0f;
+    return {};
+}
+
 // Nobody can enter the house, so whatever its walls have closed in, such as a tomb or a chest, is put before them.
-void PutBefore(const BoxCollider& walls, const GameObject& all)
+void PutBefore(const Collider& walls, const Vector3& half, const GameObject& all)
 {
     constexpr float gap = 0.5f, smallThing = 0.5f, person = 0.4f;
     const Transform& house = walls.GetTransform();
-    const Vector3 half = walls.Size() / 2.0f;
     for (const Ref<Collider>& body :
          Physics::OverlapBox(house.TransformPoint(walls.Center()), half, house.Rotation(), Layers::All))
     {
@@ -208,9 +217,9 @@ Routine HouseBuilding::ClearPlot()
     const Ref<HouseViewAnimation> view = Level() > 0 ? GetLevelView() : nullptr;
     if (!view)
         co_return;
-    for (const Ref<BoxCollider>& walls : view->GetGameObject().GetComponentsInChildren<BoxCollider>())
-        if (walls->IsEnabled() && !walls->IsTrigger())
-            PutBefore(*walls, GetGameObject());
+    for (const Ref<Collider>& walls : view->GetGameObject().GetComponentsInChildren<Collider>())
+        if (const auto half = HalfSize(*walls); half && walls->IsEnabled() && !walls->IsTrigger() && Carries(*walls))
+            PutBefore(*walls, *half, GetGameObject()); // but not out of people, who carry nothing
 }
 
 void HouseBuilding::ShowScaffold()

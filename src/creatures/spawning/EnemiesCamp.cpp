@@ -1,5 +1,6 @@
 #include "creatures/spawning/EnemiesCamp.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/pools/Cachepool.h"
@@ -8,6 +9,7 @@
 #include "engine/log/Log.h"
 #include "engine/navigation/Navigation.h"
 #include "items/world/LootObject.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
@@ -191,6 +193,7 @@ Routine EnemiesCampController::CampeClearedHandler()
             if (_chests[i]->GetTransform().IsChildOf(loot->GetTransform()))
                 campModel->SetLootLeft(i, true);
     ShowLoot(false);
+    AudioSystem::Instance()->PlayOnce(AudioID::WaveDefeate);
     const auto texts = Core::Model<Models::LocalizationModel>();
     Core::Model<Models::SpesialMessagesModel>()->RecivedItem(
         Share<RecivedItemMessageData>(victoryIcon, texts->GetString(LocalizationKeyID::Message_CampCleared), ""));
