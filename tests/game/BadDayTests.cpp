@@ -209,8 +209,11 @@ TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
         const Ref<GameObject> house = application.Scenes().FindByName(name);
         putIn(*house);
         house->GetComponent<HouseBuilding>()->StartBuildingProcess(false);
-        house->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
     }
+    application.Run(1);
+    expectOutside();
+    for (const auto& [name, depth] : houses)
+        application.Scenes().FindByName(name)->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
     application.Run(1);
     expectOutside();
     for (const auto& [name, depth] : houses)
