@@ -22,6 +22,13 @@ endif()
 # In a header instead of a compiler option, so that files that don't include it come from ccache in every worktree.
 file(CONFIGURE OUTPUT generated/ProjectFolder.h CONTENT "#define PROJECT_FOLDER \"@CMAKE_SOURCE_DIR@\"\n" @ONLY)
 
+# Ground that was kept in files is of no use to a build that makes it in another way.
+set(makes_ground ${CMAKE_SOURCE_DIR}/src/engine/navigation/NavMeshLayers)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${makes_ground}.h ${makes_ground}.cpp)
+file(MD5 ${makes_ground}.h header)
+file(MD5 ${makes_ground}.cpp code)
+file(CONFIGURE OUTPUT generated/NavMeshVersion.h CONTENT "#define NAV_MESH_VERSION \"@header@@code@\"\n" @ONLY)
+
 # One precompiled header for all targets; these libraries exist only to build it. It fits files optimized the same way.
 file(CONFIGURE OUTPUT Precompiled.cpp CONTENT "")
 set(precompiling_launcher ${CMAKE_SOURCE_DIR}/cmake/compile.sh ${CMAKE_CXX_COMPILER_LAUNCHER})
