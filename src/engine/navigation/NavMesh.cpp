@@ -3,10 +3,10 @@
 #include "engine/Application.h"
 #include "engine/navigation/NavMeshLayers.h"
 #include "engine/navigation/NavMeshLinks.h"
+#include "engine/navigation/NavMeshPolygons.h"
 
-#include <DetourCommon.h>
+#include <DetourAlloc.h>
 #include <DetourNavMesh.h>
-#include <DetourNavMeshBuilder.h>
 #include <DetourNavMeshQuery.h>
 #include <DetourTileCacheBuilder.h>
 
@@ -19,12 +19,10 @@ using namespace MeshGrid;
 
 namespace
 {
-constexpr float maxOutlineError = 1.3f;
 constexpr int maxTiles = 1 << 12;
 constexpr int maxPolygonsOfTile = 1 << 10;
 constexpr int maxSearchNodes = 4096;
-constexpr unsigned short wayFlag = 1, shutGateFlag = 2, doorwayFlag = 4;
-constexpr int polygonTilesAFrame = 6;
+constexpr int cutTilesAFrame = 6;
 constexpr std::chrono::milliseconds busyFrame(8);
 } // namespace
 
@@ -175,8 +173,8 @@ void NavMesh::BuildSome()
     // A run without a window waits, so that it takes the same frames each time. A player's frame never waits.
     TakeGrounds(Application::Current().Settings().isStepped);
     BeginGrounds();
-    for (int built = 0; built < polygonTilesAFrame && !_stale.empty();)
-        built += BuildPolygons(_stale.extract(_stale.begin()).value());
+    for (int cut = 0; cut < cutTilesAFrame && !_stale.empty();)
+        cut += BuildPolygons(_stale.extract(_stale.begin()).value());
 }
 
 void NavMesh::BuildMuch()
@@ -196,98 +194,56 @@ void NavMesh::BuildAll()
         BuildPolygons(_stale.extract(_stale.begin()).value());
 }
 
+std::vector<NavMeshCut> NavMesh::CutsOn(Place place) const
+{
+    const auto reaches = [](float center, float reach, int tile)
+    {
+        const float start = static_cast<float>(tile) * tileSize;
+        return center + reach > start && center - reach < start + tileSize;
+    };
+    std::vector<NavMeshCut> cuts;
+    for (const auto& [id, cut] : _cuts)
+        if (const float reach = ReachOf(cut);
+            reaches(cut.center.x, reach, place.first) && reaches(cut.center.z, reach, place.second))
+            cuts.push_back(cut);
+    return cuts;
+}
+
 bool NavMesh::BuildPolygons(Place place)
 {
-    Tile& tile = _tiles[place];
-    const bool hasGround = tile.layers && !tile.layers->empty();
-    if (hasGround || tile.builtLayers > 0)
-        ++_version;
+    Tile& tile = _tiles.at(place);
     for (int i = 0; i < tile.builtLayers; ++i)
         _mesh->removeTile(_mesh->getTileRefAt(place.first, place.second, i), nullptr, nullptr);
     tile.builtLayers = 0;
-    for (std::size_t i = 0; tile.layers && i < tile.layers->size(); ++i)
-        if (BuildPolygons(place, tile.builtLayers, static_cast<unsigned>(i)))
-            ++tile.builtLayers;
-    if (hasGround)
-        for (const auto& [x, z] : {std::pair(0, 0), {-1, 0}, {1, 0}, {0, -1}, {0, 1}})
-            for (int i = 0; const dtMeshTile* const near = _mesh->getTileAt(place.first + x, place.second + z, i); ++i)
-                LinkBack(*_mesh, *near);
-    if (tile.pieces.empty())
-        _tiles.erase(place);
-    return hasGround;
-}
-
-bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
-{
-    const NavMeshLayer& stored = (*_tiles[place].layers)[layerIndex];
-    dtTileCacheAlloc allocator;
-    const auto free = [&](auto* object)
+    ++_version;
+    if (!tile.layers)
     {
-        if constexpr (std::is_same_v<decltype(object), dtTileCacheLayer*>)
-            dtFreeTileCacheLayer(&allocator, object);
-        else if constexpr (std::is_same_v<decltype(object), dtTileCacheContourSet*>)
-            dtFreeTileCacheContourSet(&allocator, object);
-        else
-            dtFreeTileCachePolyMesh(&allocator, object);
-    };
-    const std::unique_ptr<dtTileCacheLayer, decltype(free)> layer(stored.Copy(allocator), free);
-    if (!layer)
+        if (tile.pieces.empty())
+            _tiles.erase(place);
         return false;
-    const auto forEachCut = [&](bool isGate, const auto& call)
-    {
-        for (const auto& [id, cut] : _cuts)
-        {
-            const float reach = ReachOf(cut);
-            const dtTileCacheLayerHeader& header = *layer->header;
-            if (cut.IsGate() == isGate && cut.center.x + reach > header.bmin[0] &&
-                cut.center.x - reach < header.bmax[0] && cut.center.z + reach > header.bmin[2] &&
-                cut.center.z - reach < header.bmax[2])
-                call(cut);
-        }
-    };
-    forEachCut(true, [&](const NavMeshCut& gate) { Apply(gate, *layer); });
-    forEachCut(true, [&](const NavMeshCut& gate) { Open(gate, stored, *layer); });
-    forEachCut(false, [&](const NavMeshCut& cut) { Apply(cut, *layer); });
-
-    const std::unique_ptr<dtTileCacheContourSet, decltype(free)> outlines(dtAllocTileCacheContourSet(&allocator), free);
-    const std::unique_ptr<dtTileCachePolyMesh, decltype(free)> polygons(dtAllocTileCachePolyMesh(&allocator), free);
-    if (dtStatusFailed(dtBuildTileCacheRegions(&allocator, *layer, climbCells)) ||
-        dtStatusFailed(dtBuildTileCacheContours(&allocator, *layer, climbCells, maxOutlineError, *outlines)) ||
-        dtStatusFailed(dtBuildTileCachePolyMesh(&allocator, *outlines, *polygons)) || polygons->npolys == 0)
-        return false;
-
-    for (int i = 0; i < polygons->npolys; ++i)
-    {
-        const unsigned char area = polygons->areas[i];
-        polygons->flags[i] = area == shutGate ? shutGateFlag : area == doorway ? doorwayFlag : wayFlag;
     }
-    dtNavMeshCreateParams params{};
-    params.verts = polygons->verts;
-    params.vertCount = polygons->nverts;
-    params.polys = polygons->polys;
-    params.polyAreas = polygons->areas;
-    params.polyFlags = polygons->flags;
-    params.polyCount = polygons->npolys;
-    params.nvp = DT_VERTS_PER_POLYGON;
-    params.walkableHeight = agentHeight;
-    params.walkableRadius = AgentRadius;
-    params.walkableClimb = agentClimb;
-    params.tileX = place.first;
-    params.tileY = place.second;
-    params.tileLayer = index;
-    params.userId = layerIndex;
-    params.cs = cellSize;
-    params.ch = cellHeight;
-    dtVcopy(params.bmin, layer->header->bmin);
-    dtVcopy(params.bmax, layer->header->bmax);
-    unsigned char* data = nullptr;
-    int size = 0;
-    if (!dtCreateNavMeshData(&params, &data, &size))
-        return false;
-    if (dtStatusSucceed(_mesh->addTile(data, size, DT_TILE_FREE_DATA, 0, nullptr)))
-        return true;
-    dtFree(data);
-    return false;
+
+    const std::vector<NavMeshCut> cuts = CutsOn(place);
+    for (std::size_t i = 0; i < tile.layers->size(); ++i)
+    {
+        const NavMeshLayer& layer = (*tile.layers)[i];
+        const std::vector<unsigned char> polygons = cuts.empty() ? layer.polygons : MakePolygons(layer, cuts);
+        if (polygons.empty())
+            continue;
+        auto* const data = static_cast<unsigned char*>(dtAlloc(polygons.size(), DT_ALLOC_PERM));
+        std::ranges::copy(polygons, data);
+        auto& header = *reinterpret_cast<dtMeshHeader*>(data);
+        header.layer = tile.builtLayers;
+        header.userId = static_cast<unsigned>(i);
+        if (dtStatusSucceed(_mesh->addTile(data, static_cast<int>(polygons.size()), DT_TILE_FREE_DATA, 0, nullptr)))
+            ++tile.builtLayers;
+        else
+            dtFree(data);
+    }
+    for (const auto& [x, z] : {std::pair(0, 0), {-1, 0}, {1, 0}, {0, -1}, {0, 1}})
+        for (int i = 0; const dtMeshTile* const near = _mesh->getTileAt(place.first + x, place.second + z, i); ++i)
+            LinkBack(*_mesh, *near);
+    return !cuts.empty();
 }
 
 float NavMesh::HeightAt(unsigned polygon, const Vector3& point) const

@@ -72,8 +72,8 @@ private:
     void BeginGrounds(); // of all waiting tiles, on all threads
     void TakeGrounds(bool waits);
     void MarkStale(const NavMeshCut& cut);
-    bool BuildPolygons(Place place); // false if there is nothing to build
-    bool BuildPolygons(Place place, int index, unsigned layerIndex);
+    std::vector<NavMeshCut> CutsOn(Place place) const;
+    bool BuildPolygons(Place place); // true if it took a while, since something is cut out there
 
     std::map<std::uint32_t, std::shared_ptr<const NavMeshPiece>> _pieces;
     float _lowest = std::numeric_limits<float>::lowest();

@@ -75,6 +75,7 @@ std::string Pack(const std::vector<NavMeshLayer>& layers)
         Append(text, layer.data.get(), static_cast<std::size_t>(layer.size));
         Append(text, layer.heights.data(), layer.heights.size());
         Append(text, layer.hasGround.data(), layer.hasGround.size());
+        Append(text, layer.polygons.data(), layer.polygons.size());
     }
     return text;
 }
@@ -85,12 +86,15 @@ std::vector<NavMeshLayer> Unpack(std::string_view text)
     while (!text.empty())
     {
         NavMeshLayer& layer = layers.emplace_back();
-        const std::string_view data = Take(text), heights = Take(text), hasGround = Take(text);
+        const std::string_view data = Take(text);
         layer.size = static_cast<int>(data.size());
         layer.data.reset(static_cast<unsigned char*>(dtAlloc(data.size(), DT_ALLOC_PERM)));
-        std::memcpy(layer.data.get(), data.data(), data.size());
-        layer.heights.assign(heights.begin(), heights.end());
-        layer.hasGround.assign(hasGround.begin(), hasGround.end());
+        std::ranges::copy(data, layer.data.get());
+        for (std::vector<unsigned char>* const part : {&layer.heights, &layer.hasGround, &layer.polygons})
+        {
+            const std::string_view taken = Take(text);
+            part->assign(taken.begin(), taken.end());
+        }
     }
     return layers;
 }

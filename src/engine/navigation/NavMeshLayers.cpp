@@ -1,6 +1,7 @@
 #include "engine/navigation/NavMeshLayers.h"
 
 #include "engine/navigation/NavMeshPiece.h"
+#include "engine/navigation/NavMeshPolygons.h"
 
 #include <DetourCommon.h>
 #include <DetourTileCacheBuilder.h>
@@ -325,6 +326,7 @@ std::vector<NavMeshLayer> BuildLayers(const NavMeshSoup& soup, const std::pair<i
         {
             made.data.reset(data);
             made.FindHeights(layer, *open);
+            made.polygons = MakePolygons(made, {});
             result.push_back(std::move(made));
         }
     }

@@ -43,6 +43,8 @@ struct NavMeshLayer
     std::vector<unsigned char> heights;
     std::vector<unsigned char> hasGround; // also where a wall is too near for an agent
 
+    std::vector<unsigned char> polygons; // while nothing is cut out of them; see MakePolygons
+
     // The layout that dtBuildTileCacheLayer writes begins with it.
     const dtTileCacheLayerHeader& Header() const
     {

@@ -22,7 +22,7 @@ std::filesystem::path& KeptIn()
     static std::filesystem::path folder;
     return folder;
 }
-}
+} // namespace
 
 REGISTER_TYPE(NavMeshFloor)
 
@@ -72,7 +72,8 @@ void Navigation::FindWorld()
     for (const auto& scene : SceneManager::Current().Scenes())
         if (scene->IsLoaded() && ++loaded <= count && _scenes[loaded - 1] == scene->InstanceId())
             ++same;
-    if ((same != loaded || same != count) && IsOtherWorld())
+    const bool isChanged = same != loaded || same != count;
+    if (isChanged && (IsOtherWorld() || Time::TimeScale() == 0)) // time stands still while the player changes places
     {
         TakeChanges();
         _isNewWorld = true;
