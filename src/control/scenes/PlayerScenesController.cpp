@@ -152,7 +152,6 @@ Routine PlayerScenesController::LoadEnvironment()
     {
         Log::Exception("A listener to the arrival in " + SceneNameToLoad() + " failed: ");
     }
-    co_await NextFrame(); // all that was built there begins to run, which takes long in a large home
     _playerScenesModel->HoldsPlayer = false;
     _viewsSystem->Hide(std::exchange(_loadingView, nullptr));
 }
