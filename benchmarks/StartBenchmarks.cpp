@@ -23,8 +23,10 @@
 
 // What a player waits for: the start, the arrival in a place, the first seconds at home, and a part that is put up.
 // Each round runs in a process of its own, as a game does, or it would find what earlier rounds have left in memory.
-// Times are those of all processors together, except where a frame is measured. To count instructions instead:
-//     valgrind --tool=callgrind --trace-children=yes build/bench/benchmarks --benchmark_filter=Start/
+// Times are those of all processors together, except where a frame is measured. To count instructions instead, which
+// vary less on a busy machine; the second file of a process then holds what was measured:
+//     valgrind --tool=callgrind --dump-before='*ProcessorSeconds*' build/bench/benchmarks
+//     --benchmark_filter=Arrival/Mine
 namespace
 {
 using namespace Game::Models;
@@ -55,7 +57,7 @@ Measured InNewProcess(Call call)
     return measured;
 }
 
-double ProcessorSeconds()
+[[gnu::noinline]] double ProcessorSeconds()
 {
     timespec now{};
     clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
@@ -70,7 +72,7 @@ public:
     Player(const std::filesystem::path& saves, bool isStepped)
         : application({.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saves, .isStepped = isStepped})
     {
-        Navigation::KeepIn(saves / "ways");
+        Navigation::KeepIn(saves / "ways"); // as the game does
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         EditorGameSettings::Instance()->skipsTutorial = true;
         const auto load = application.Scenes().Load("CoreScene");

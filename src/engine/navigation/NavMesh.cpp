@@ -84,7 +84,7 @@ void NavMesh::SetLowest(float height)
 void NavMesh::MarkChanged(Place place)
 {
     Tile& tile = _tiles[place];
-    ++tile.changes;
+    tile.change = ++_changes;
     if (!tile.pieces.empty())
     {
         _waiting.insert(place);
@@ -130,7 +130,7 @@ void NavMesh::BeginGrounds()
         for (; !_waiting.empty() && grounds.size() < share; _waiting.erase(_waiting.begin()))
         {
             const Tile& tile = _tiles[*_waiting.begin()];
-            Ground& ground = grounds.emplace_back(*_waiting.begin(), tile.changes);
+            Ground& ground = grounds.emplace_back(*_waiting.begin(), tile.change);
             for (const auto& [id, piece] : tile.pieces)
                 ground.pieces.push_back(piece);
         }
@@ -159,7 +159,7 @@ void NavMesh::TakeGrounds(bool waits)
             for (const Ground& ground : work.get())
             {
                 const auto tile = _tiles.find(ground.place);
-                if (tile == _tiles.end() || tile->second.changes != ground.changes)
+                if (tile == _tiles.end() || tile->second.change != ground.change)
                     continue; // it waits to be built again, or nothing stands there any more
                 tile->second.layers = ground.layers;
                 _stale.insert(ground.place);

@@ -55,14 +55,14 @@ private:
     struct Tile
     {
         std::map<std::uint32_t, std::shared_ptr<const NavMeshPiece>> pieces;
-        int changes = 0;
+        int change = 0; // the number of its latest change
         Layers layers;
         int builtLayers = 0;
     };
     struct Ground // a tile's first step
     {
         Place place;
-        int changes = 0; // of the tile when the work began
+        int change = 0; // the tile's latest when the work began
         std::vector<std::shared_ptr<const NavMeshPiece>> pieces;
         Layers layers; // the result
     };
@@ -76,6 +76,7 @@ private:
     bool BuildPolygons(Place place); // true if it took a while, since something is cut out there
 
     std::map<std::uint32_t, std::shared_ptr<const NavMeshPiece>> _pieces;
+    int _changes = 0;
     float _lowest = std::numeric_limits<float>::lowest();
     std::map<Place, Tile> _tiles;
     std::map<int, NavMeshCut> _cuts;

@@ -26,7 +26,7 @@ public:
     Navigation();
     ~Navigation() override;
     static Navigation& Current() { return Application::Current().Get<Navigation>(); }
-    // Keeps what takes longest to compute in this folder, for applications that begin later. Until then it isn't kept.
+    // From the next application on, what takes longest to compute is kept in this folder. At first nothing is.
     static void KeepIn(const std::filesystem::path& folder);
 
     // False when the path is invalid.
