@@ -6,6 +6,9 @@
 
 class GameObject;
 
+// How the hand strikes; each has its clip among the player's motions.
+NAMED_ENUM(BlowKind, Swing, Stab, Thrust, Smash)
+
 // What a tool or weapon looks like in the hand, and what it can do there.
 struct ToolData
 {
@@ -19,6 +22,7 @@ struct ToolData
     bool rightHand = true;
     bool isRanged = false;
     bool takesArrows = false;
+    BlowKind blow = BlowKind::Swing;
 
     void Describe(Fields& fields);
 };

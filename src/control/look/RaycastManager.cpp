@@ -15,6 +15,11 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "world/mineables/MineableObject.h"
 
+namespace
+{
+constexpr float overhead = 1.5f; // metres between the player and his line of sight, at most
+}
+
 REGISTER_TYPE(RaycastManager, Order::LookRay)
 REGISTER_TYPE(HitZoneManager)
 
@@ -60,11 +65,25 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
            camera.Right() * glm::dot(way, camera.Right());
 }
 
+// Whether the player can use or strike what was hit. A tool's reach counts from his body, as he bends down and
+// stretches: the line of sight passes above him, the higher the steeper he looks down.
+bool RaycastManager::IsInReach(const RaycastHit& hit) const
+{
+    const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
+    if (usable && usable->IsEnabled())
+        return hit.distance <= m_interactionRayLength;
+    constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground
+    Vector3 body = GetTransform().Position();
+    body.y = Math::Clamp(hit.point.y, body.y + lowest, body.y + highest);
+    return Math::Distance(hit.point, body) <= MeleeOrDefaultRayLength();
+}
+
 Ref<Collider> RaycastManager::FindAimed() const
 {
     RaycastHit hit;
-    Physics::Raycast(AimRay(GetTransform()), hit, MeleeOrDefaultRayLength(), Layers::Visible, Triggers::Ignore);
-    return hit.collider;
+    const bool isHit = Physics::Raycast(
+        AimRay(GetTransform()), hit, MeleeOrDefaultRayLength() + overhead, Layers::Visible, Triggers::Ignore);
+    return isHit && IsInReach(hit) ? hit.collider : nullptr;
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -183,9 +202,7 @@ void RaycastManager::Update()
             target = aimed;
     }
     _ray.origin = GetRaycastStartPoint();
-    const float reach =
-        !isCreature && _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
-    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength())) && _hitInfo.distance <= reach)
+    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) && IsInReach(_hitInfo))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());

@@ -94,15 +94,19 @@ TEST_F(LookTest, AThingHasAnOutlineWhileThePlayerLooksAtIt)
     EXPECT_TRUE(Drawing::Current().Outlines().empty());
 }
 
-TEST_F(LookTest, AWeaponReachesFartherThanBareHands)
+TEST_F(LookTest, WhatAToolIsForIsSeenWithinItsReachAndWhatCanBeUsedFromFarther)
 {
-    const Ref<GameObject> stone = Add(R"("MineableStone": {})", 2.8f);
-    EXPECT_FALSE(Seen());
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_pickaxe_stone").Id, 1);
     Find<HotBarModel>()->Equp(1);
-    application.RunFrame();
+    const Ref<GameObject> stone = Add(R"("MineableStone": {})", 1.7f);
     EXPECT_EQ(Seen(), stone);
     EXPECT_TRUE(player->CanUseWeapon);
+    stone->GetTransform().SetPosition(InView(2.3f));
+    application.RunFrame();
+    EXPECT_FALSE(Seen()) << "a blow wouldn't touch it";
+    DestroyNow(stone);
+    const Ref<GameObject> lid = Add(R"("CoastChestInteractable": {})", 2.3f);
+    EXPECT_EQ(Seen(), lid);
 }
 
 TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeAThingInMidView)
