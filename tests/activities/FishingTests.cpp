@@ -141,14 +141,17 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     Hook(0);
     EXPECT_TRUE(Find<PlayerMovementModel>()->BlockPlayerMovement());
     EXPECT_FALSE(IsOffered());
+    const auto splashes = Heard("PlayerStepWater");
     Fight();
     EXPECT_EQ(fishing->State(), FishingState::reciveFish);
     EXPECT_NEAR(Time::Now() - hookedAt, 5, 0.1);
+    EXPECT_GE(Heard("PlayerStepWater"), splashes + 4) << "the fish turns, and leaves the water";
     EXPECT_EQ(zone->FishCount(), 1);
     EXPECT_EQ(Fish(), 0);
 
     application.Run(3);
     EXPECT_EQ(Fish(), 1);
+    EXPECT_EQ(Heard("PickUp"), 1);
     EXPECT_EQ(Wear(), wear - 1);
     EXPECT_FALSE(minigame->IsMinigame());
     EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
@@ -494,4 +497,22 @@ TEST_F(WorldTest, FishLeapWhereACastFromTheShoreReachesThem)
                 isReached = isReachedFrom(leap + Math::AngleAxis(angle, Math::Up) * Math::Forward * away, leap);
         EXPECT_TRUE(isReached) << jumper->GetTransform().Parent()->Name();
     }
+}
+
+TEST_F(CoreScene, TheSplashOfALeapingFishStaysOnTheWater)
+{
+    constexpr float sea = 5;
+    const Transform& zone =
+        AddObjects(R"([{"template": "FishingZone", "position": [0, 5, 0]}])").front()->GetTransform();
+    const Ref<Transform> leap = zone.Find("Jumper/Jump");
+    float highest = 0;
+    for (int frame = 0; frame < 240; ++frame)
+    {
+        application.RunFrame();
+        if (!leap->GetGameObject().IsActiveSelf())
+            continue;
+        highest = std::max(highest, leap->Position().y - sea);
+        EXPECT_NEAR(leap->Find("Splash")->Position().y, sea, 0.15f);
+    }
+    EXPECT_GT(highest, 0.8f);
 }

@@ -7,7 +7,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
-#include "ui/audio/AudioSystem.h"
+#include "vitals/death/PlayerDeathHandler.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
@@ -199,22 +199,21 @@ TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
     const struct
     {
         float airTime, speed, health;
-        int sounds;
+        bool cries;
     } cases[] = {
-        {0.5f, 14, 100, 0}, // as long as a fall may last without harm
-        {0.51f, 9, 100, 0}, // too slow to hurt
-        {0.51f, 14, 80, 1},
+        {0.5f, 14, 100, false}, // as long as a fall may last without harm
+        {0.51f, 9, 100, false}, // too slow to hurt
+        {0.51f, 14, 80, true},
     };
     const Ref<PlayerLandModel> land = Find<PlayerLandModel>();
     const Ref<PlayerHealthModel> health = Find<PlayerHealthModel>();
-    const Ref<Transform> playing = Find<Game::AudioSystem>()->GetTransform().Find("Play");
-    for (const auto& [airTime, speed, left, sounds] : cases)
+    for (const auto& [airTime, speed, left, cries] : cases)
     {
-        const int before = playing->ChildCount();
+        const auto before = Heard("PlayerTakeHit");
         land->NotGroundedTime = airTime;
         land->OnPlayerLand({0, -speed, 0});
         EXPECT_NEAR(health->HealthCurrent(), left, 1e-3f) << airTime;
-        EXPECT_EQ(playing->ChildCount() > before, sounds > 0);
+        EXPECT_EQ(Heard("PlayerTakeHit") - before, cries);
         EXPECT_EQ(land->NotGroundedTime, 0);
     }
 }
@@ -288,4 +287,51 @@ TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
     movement->SetBlockPlayerMovement(player, false);
     EXPECT_TRUE(input->JumpInput()); // a key that is already held counts at once
     EXPECT_EQ(input->MoveInput(), Vector2(0, 1));
+}
+
+TEST_F(ControlTest, TheFeetOfWhoeverLooksRoundStep)
+{
+    const Transform& body = player->GetTransform();
+    const std::array feet{body.Find("Figure/Hips/LeftLeg/Shin/Foot"), body.Find("Figure/Hips/RightLeg/Shin/Foot")};
+    const auto lift = [&](float pixels) // how high the feet get within two seconds
+    {
+        float highest = 0;
+        for (int frame = 0; frame < 120; ++frame)
+        {
+            Push({.kind = WindowEvent::Kind::MouseMove, .movement = {pixels, 0}});
+            application.RunFrame();
+            for (const Ref<Transform>& foot : feet)
+                highest = std::max(highest, foot->Position().y - Place().y);
+        }
+        return highest;
+    };
+    const float still = lift(0);
+    EXPECT_GT(lift(8), still + 0.05f);
+    EXPECT_GT(lift(-8), still + 0.05f);
+    application.Run(1);
+    EXPECT_NEAR(lift(0), still, 0.01f);
+}
+
+TEST_F(ControlTest, WhoeverComesBackToLifeGetsUpUnlessHeWalks)
+{
+    const Transform& body = player->GetTransform();
+    const Transform& head = *body.Find("Figure/Hips/Torso/Head");
+    const auto handler = player->GetComponent<Game::PlayerDeathHandler>();
+    for (const bool walks : {false, true})
+    {
+        handler->TutorialDeath();
+        application.Run(2);
+        EXPECT_LT(head.Position().y, 0.4f);
+        handler->Respawn(0.1f);
+        application.Run(0.4);
+        EXPECT_LT(head.Position().y, 1) << "he sits";
+        if (walks)
+            Press(Key::W);
+        application.Run(0.5);
+        EXPECT_EQ(head.Position().y > 1.4f, walks);
+        application.Run(0.8);
+        EXPECT_GT(head.Position().y, 1.4f);
+        Release(Key::W);
+        application.Run(1);
+    }
 }

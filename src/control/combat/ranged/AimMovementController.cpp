@@ -8,6 +8,7 @@
 #include "control/input/PressDispatcher.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "core/pools/Cachepool.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
@@ -47,7 +48,7 @@ void AimMovementController::Update()
     RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next arrow
-    arrowInHand->SetActive(_weapon->TakesArrows() && Time::Now() - _startShootPreparationTime > reach);
+    arrowInHand->SetActive(_weapon->Hold() == WeaponHold::Bow && Time::Now() - _startShootPreparationTime > reach);
 }
 
 bool AimMovementController::CanFire() const
@@ -67,11 +68,22 @@ void AimMovementController::Fire()
     if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage()}).Success)
         return;
     if (shot)
+    {
         shot->PlayAny();
+        Smoke();
+    }
     else
         releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     OnProjectileFired();
     StartShootPreparation();
+}
+
+// The flash and the smoke stay where the gun was when it fired.
+void AimMovementController::Smoke() const
+{
+    const Ref<Transform> muzzle = _held->Presented()->GetTransform().Find("Model/Muzzle");
+    if (const auto pools = Core::Pools::Cachepool::Instance(); pools && muzzle)
+        pools->GetObjectFromPool("GunSmoke", muzzle->Position(), aimFollow->Rotation(), {});
 }
 
 void AimMovementController::StartShootPreparation()
@@ -79,6 +91,7 @@ void AimMovementController::StartShootPreparation()
     _startShootPreparationTime = Time::Now();
     if (!SoundOfShot())
         stretchAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
+    animator->SetFloat("Hold", static_cast<float>(_weapon->Hold()));
     animator->SetTrigger(k_BowAttackTriggerName);
 }
 

@@ -42,6 +42,7 @@ private:
     static constexpr const char* k_BowAttackTriggerName = "BowAttack";
 
     void TryFire();
+    void Smoke() const;
     void StartShootPreparation();
     Ref<Game::AudioIdentifier> SoundOfShot() const; // none for weapons that are drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();
