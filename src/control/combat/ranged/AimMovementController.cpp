@@ -11,6 +11,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioIdentifier.h"
 
@@ -64,7 +65,7 @@ void AimMovementController::TryFire()
 void AimMovementController::Fire()
 {
     const auto shot = SoundOfShot();
-    if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage()}).Success)
+    if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage(), EndOfWeapon()}).Success)
         return;
     if (shot)
         shot->PlayAny();
@@ -72,6 +73,18 @@ void AimMovementController::Fire()
         releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     OnProjectileFired();
     StartShootPreparation();
+}
+
+// Where the point of the nocked arrow or the end of the barrel is.
+Vector3 AimMovementController::EndOfWeapon() const
+{
+    const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
+    const auto model = weapon ? weapon->GetComponentInChildren<Renderer>() : nullptr;
+    const auto arrow = arrowInHand->GetComponent<Renderer>();
+    if (_weapon->TakesArrows() || !model)
+        return arrow->GetTransform().TransformPoint({0, 0, arrow->LocalBounds().Max().z});
+    const Bounds bounds = model->LocalBounds(); // barrels point along y
+    return model->GetTransform().TransformPoint({bounds.center.x, bounds.Max().y, bounds.center.z});
 }
 
 void AimMovementController::StartShootPreparation()

@@ -35,7 +35,8 @@ void ArrowProjectile::Fire()
     Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
 }
 
-// Contacts report only what its collider meets; whatever else shows of a creature is looked for ahead of each step.
+// It meets what the line of fire shows, so that the player hits what he aims at. Contacts only add what moves into it:
+// they tell nothing of a head that reaches out of a creature's collider, and too much where it passes an edge closely.
 void ArrowProjectile::FixedUpdate()
 {
     if (_isStuck)
@@ -43,7 +44,7 @@ void ArrowProjectile::FixedUpdate()
     _flight = {GetTransform().TransformPoint(_collider->Center()), GetTransform().Forward()};
     RaycastHit hit;
     const float step = glm::length(_rigidbody->Velocity()) * Time::FixedDeltaTime();
-    if (!FindInLineOfFire(_flight, step, hit) || !HitZoneManager::IsAlive(*hit.collider) || Ignores(*hit.collider))
+    if (!FindInLineOfFire(_flight, step, hit) || Ignores(*hit.collider))
         return;
     Stick(*hit.collider, hit.point); // first, as the hit may be the creature's end
     if (const auto damager = GetComponent<ProjectileDamager>())
