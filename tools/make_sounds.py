@@ -291,6 +291,20 @@ def step(pitch=1.0, grit=1.0, length=0.26):
                (grains(length - 0.08, 70, pebble), 0.12 * grit, 0.04))
 
 
+def spade(pitch=1.0):
+    """A shovel goes into the earth, turns it over, and lets it fall."""
+    bite = shape(band(noise(0.22), line((0, 1900 * pitch), (0.22, 1100 * pitch)), 0.8), line((0, 0), (0.03, 1), (0.22, 0)))
+    soil = grains(0.42, line((0, 190), (0.42, 25)), lambda: shape(low(noise(0.03), 1500 * pitch), fall(0.005)))
+    return mix((bite, 1), (thud(0.2, 100 * pitch, 0.025), 0.4, 0.02), (grains(0.25, 60, pebble), 0.16, 0.05), (soil, 0.9, 0.3))
+
+
+def fuse(length):
+    """A burning fuse: a hiss that flickers, and sparks."""
+    hiss = shape(band(noise(length), sway(5200, 0.12, 7), 0.8), sway(1, 0.3, 11))
+    sparks = grains(length, 30, lambda: shape(high(noise(0.012), 3000), fall(0.002, 0.0004)))
+    return loop(mix((hiss, 1), (sparks, 1.2)), 0.5)
+
+
 def shot(length, crack, body, tail):
     blast = shape(low(noise(length), line((0, 9000), (0.04, 2600), (length, 250))), fall(tail, 0.0006))
     snap = shape(high(noise(0.05), crack), fall(0.005, 0.0004))
@@ -577,6 +591,13 @@ def mine_air():
     return bed
 
 
+def plunge():
+    """Somebody falls into deep water."""
+    slap = shape(low(noise(0.3), line((0, 3800), (0.2, 700))), fall(0.04, 0.003))
+    bubbles = grains(0.9, line((0, 70), (0.9, 8)), lambda: drop(chance.uniform(180, 620), 0.12))
+    return mix((slap, 1), (thud(0.35, 70, 0.05), 0.6), (splash(1.2, 0.75), 0.9, 0.04), (bubbles, 0.3, 0.18))
+
+
 def explosion():
     debris = grains(1.0, line((0, 40), (1, 5)), pebble)
     return mix((shot(1.6, 900, 42, 0.16), 1), (shape(low(noise(1.6), line((0, 900), (1.6, 200))), fall(0.28, 0.004)), 3),
@@ -589,8 +610,8 @@ def pant():
 
 C5, D5, E5, G5, A5, C6, E6, G6 = 523.25, 587.33, 659.26, 783.99, 880.0, 1046.5, 1318.5, 1568.0
 
-WORLD, VOICE, LOUD, SOFT, UI, BED = 0.16, 0.17, 0.24, 0.08, 0.09, 0.07  # the loudness of the loudest moment
-LOOPS = {"BuildingSite", "Burning", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight", "Churchyard", "CryptAir", "MineAir"}
+WORLD, VOICE, LOUD, SOFT, PAW, UI, BED = 0.16, 0.17, 0.24, 0.08, 0.045, 0.09, 0.07  # the loudness of the loudest moment
+LOOPS = {"BuildingSite", "Burning", "Fuse", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight", "Churchyard", "CryptAir", "MineAir"}
 
 SOUNDS = {
     "StoneHit01": (WORLD, lambda: stone(1)),
@@ -648,9 +669,9 @@ SOUNDS = {
     "PlayerTakeHit02": (VOICE, lambda: hurt(112, 0.42)),
     "PlayerTakeHit03": (VOICE, lambda: hurt(138, 0.3)),
     "PlayerDeath": (VOICE, lambda: mix((shape(person(1.1, line((0, 170), (0.3, 140), (1.1, 70)), 0.95, 0.5, 0.3), swell(1.1, 0.12)), 1), (thud(0.35, 75, 0.05), 0.2, 0.95))),
-    "ChickenRun": (VOICE, lambda: mix((wings(0.8), 0.9), (cluck(1.3), 0.7, 0.05), (cluck(1.4), 0.8, 0.25), (cluck(1.2), 0.7, 0.5))),
+    "ChickenRun": (SOFT, lambda: mix((wings(0.8), 0.9), (cluck(1.3), 0.7, 0.05), (cluck(1.4), 0.8, 0.25), (cluck(1.2), 0.7, 0.5))),
     "PlayerJump": (SOFT, lambda: mix((step(1.1, 1, 0.2), 0.7), (shape(person(0.16, line((0, 130), (0.16, 160)), 0.9, 0.6), swell(0.16)), 0.3, 0.02), (whoosh(0.25, 300, 800), 0.4, 0.04))),
-    "PlayerLanding": (WORLD, lambda: mix((step(0.8, 1.3, 0.3), 1), (thud(0.25, 80, 0.03), 0.35))),
+    "PlayerLanding": (SOFT, lambda: mix((step(0.8, 1.3, 0.3), 1), (thud(0.25, 80, 0.03), 0.35))),
     "WeaponShootShotGun": (LOUD, lambda: shot(0.95, 1800, 60, 0.075)),
     "WeaponShootRifle": (LOUD, lambda: shot(0.85, 2800, 78, 0.05)),
     "WeaponShootRevolver": (LOUD, lambda: shot(0.65, 2300, 92, 0.042)),
@@ -680,7 +701,8 @@ SOUNDS = {
     "Count": (UI, lambda: bell(A5, 0.12, 0.02)),
     "CountFinal": (UI, lambda: notes((0, C5), (0.09, E5), (0.18, G5), (0.27, C6), (0.27, E6), length=1.0, half=0.18)),
     "DeathView": (UI, lambda: mix((chord(2.4, 110, 130.81, 164.81, 220), 1), (thud(0.8, 45, 0.15), 0.9))),
-    "Switch": (UI, lambda: mix((wood(3, 0.06, 0.004), 0.7), (wood(2.3, 0.07, 0.005), 0.8, 0.045))),
+    "Switch": (WORLD, lambda: mix((shape(creak(0.4, line((0, 35), (0.4, 90))), swell(0.4, 0.7)), 0.7), (wood(0.7, 0.4, 0.04), 1, 0.38),
+                                  (metal(0.55, 0.45, 0.05), 0.35, 0.38))),
     "Blueprint": (UI, lambda: mix((rustle(0.16, 3300, 0.3), 0.5), (rustle(0.25, 2700, 0.5), 0.7, 0.13), (notes((0.3, D5), (0.4, A5), length=0.6), 0.5))),
     "WolfAttack01": (LOUD, lambda: wolf(0.45, line((0, 110), (0.1, 190), (0.45, 100)), 0.2, 0.7)),
     "WolfAttack02": (LOUD, lambda: mix((wolf(0.2, line((0, 220), (0.2, 130)), 0.2), 1), (wolf(0.35, line((0, 200), (0.35, 95)), 0.2, 0.7), 1, 0.22))),
@@ -705,6 +727,18 @@ SOUNDS = {
     "TowerBell": (WORLD, lambda: shape(ring(4.5, (98, 0.5, 1.3), (196, 0.8, 0.9), (235, 0.7, 0.55), (294, 0.35, 0.4), (392, 0.7, 0.35), (523, 0.3, 0.16),
                                               (659, 0.2, 0.1)), line((0, 0), (0.002, 1)))),
     "ObjectiveCompleate": (UI, lambda: notes((0, G5), (0.14, C6), (0.28, E6), (0.42, G6), (0.42, C6), length=1.2, half=0.2)),
+    "PawStep01": (PAW, lambda: step(1.7, 0.5, 0.15)),
+    "PawStep02": (PAW, lambda: step(1.55, 0.6, 0.16)),
+    "PawStep03": (PAW, lambda: step(1.85, 0.5, 0.14)),
+    "Dig01": (WORLD, lambda: spade()),
+    "Dig02": (WORLD, lambda: spade(0.9)),
+    "Dig03": (WORLD, lambda: spade(1.1)),
+    "IronHit01": (WORLD, lambda: mix((metal(0.6, 0.4, 0.05), 1), (stone(1.3, 0.1), 0.5))),
+    "IronHit02": (WORLD, lambda: mix((metal(0.67, 0.4, 0.045), 1), (stone(1.15, 0.1), 0.5))),
+    "TrapSnap": (WORLD, lambda: mix((metal(0.8, 0.35, 0.03), 1), (wood(1.9, 0.1, 0.008), 0.8), (metal(0.95, 0.3, 0.025), 0.6, 0.035),
+                                    (ring(0.5, (310, 0.3, 0.08), (655, 0.15, 0.06)), 0.5, 0.01))),
+    "Splash": (WORLD, plunge),
+    "Fuse": (SOFT, lambda: fuse(4)),
     "Error": (UI, lambda: mix((bell(330, 0.2, 0.04), 1), (bell(262, 0.3, 0.06), 1, 0.11))),
 }
 

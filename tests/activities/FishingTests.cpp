@@ -141,14 +141,17 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     Hook(0);
     EXPECT_TRUE(Find<PlayerMovementModel>()->BlockPlayerMovement());
     EXPECT_FALSE(IsOffered());
+    const auto splashes = Heard("PlayerStepWater");
     Fight();
     EXPECT_EQ(fishing->State(), FishingState::reciveFish);
     EXPECT_NEAR(Time::Now() - hookedAt, 5, 0.1);
+    EXPECT_GE(Heard("PlayerStepWater"), splashes + 4) << "the fish turns, and leaves the water";
     EXPECT_EQ(zone->FishCount(), 1);
     EXPECT_EQ(Fish(), 0);
 
     application.Run(3);
     EXPECT_EQ(Fish(), 1);
+    EXPECT_EQ(Heard("PickUp"), 1);
     EXPECT_EQ(Wear(), wear - 1);
     EXPECT_FALSE(minigame->IsMinigame());
     EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());

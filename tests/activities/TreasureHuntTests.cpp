@@ -162,6 +162,8 @@ TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)
 
     WalkToPlace(2);
     Dig(treasure);
+    EXPECT_TRUE(application.Scenes().FindByName("DugUpTreasure/Chest"));
+    EXPECT_EQ(Heard("CountFinal"), 1);
     EXPECT_EQ(hunt->State(), TreasureHuntState::wait);
     EXPECT_NEAR((hunt->GetEndOfWaitDate(hunt->Now()) - hunt->Now()).TotalHours(), 20, 0.01);
     application.Run(0.5);
@@ -172,6 +174,7 @@ TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)
     EXPECT_FALSE(Find<TreasureHuntLootChestModel>()->LootItems().empty());
     application.Run(1);
     EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
+    EXPECT_EQ(Heard("CountFinal"), 0);
     Tap(Key::Escape); // doesn't close it, as there is no chest to open it from again
     EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
     EXPECT_FALSE(IsShown(ViewConfigID::Settings));

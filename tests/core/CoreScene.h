@@ -3,6 +3,8 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/files/Json.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
@@ -84,6 +86,12 @@ protected:
         for (const auto& [number, name] : NamesOf(PurchaseID()))
             if (name.ends_with("Watch"))
                 purchasers->Set(static_cast<PurchaseID>(number), {});
+    }
+    // How often clips whose names begin so were played, among the latest 128 sounds.
+    static std::ptrdiff_t Heard(std::string_view clip)
+    {
+        return std::ranges::count_if(
+            Audio::Current().Sounds(), [&](const PlayedSound& sound) { return sound.clip->Name().starts_with(clip); });
     }
     // Adds objects, written like the list in a scene file.
     static std::vector<Ref<GameObject>> AddObjects(std::string_view text)

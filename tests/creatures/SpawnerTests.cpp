@@ -310,6 +310,7 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
 
     KillAll();
     application.RunFrame();
+    EXPECT_EQ(Heard("ObjectiveCompleate"), 1);
     EXPECT_EQ(Chests(), 1u);
     EXPECT_FALSE(camp->GetComponent<Controller>()->SpawnersGroup()->IsActiveSelf());
     EXPECT_EQ(camp->GetComponentsInChildren<EnemyHealthModel>().size(), 2u) << "the dead lie there for a moment";

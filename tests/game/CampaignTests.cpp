@@ -17,6 +17,7 @@
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/triggers/QuestTrigger.h"
 #include "story/quests/data/QuestData.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -415,6 +416,28 @@ TEST_F(CoreScene, ThePirateLeapsOutOfReachOfBlowsAtHisPalm)
         const Vector3 away = quest->Find(pirate)->Position() - palm;
         EXPECT_GT(std::hypot(away.x, away.z), longestBlow + trunk + player) << pirate;
     }
+}
+
+TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
+{
+    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+    const auto quests = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Quests"; });
+    const Transform& places = (*quests)->GetTransform();
+    Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Crew"), 10);
+    application.Run(10);
+    const auto line = [&] { return Find<Models::QuestNotificationsModel>()->Message(); };
+    const auto text = [&](LocalizationKeyID key) { return Find<Models::LocalizationModel>()->GetString(key); };
+    const auto heard = Heard("ObjectiveCompleate");
+    places.Find("Rescue/10")->GetComponent<Map::Triggers::QuestTrigger>()->ActivateTrigger();
+    application.Run(0.1);
+    EXPECT_EQ(line(), text(LocalizationKeyID::Quest_Optional_Rescue_Complete));
+    EXPECT_EQ(Heard("ObjectiveCompleate"), heard + 1);
+    application.Run(3);
+    EXPECT_EQ(line(), text(LocalizationKeyID::Quest_UpgradeShip));
+
+    const Ref<Transform> palm = places.Find("PirateOnTree/20/Trunk");
+    palm->GetComponent<IDamageable>()->Damage(1, {});
+    EXPECT_EQ(Heard("WoodHit"), 1);
 }
 
 TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)

@@ -91,8 +91,11 @@ TEST_F(StageParts, AnEnemyWhoWasHurtBeforeNeverRecoversFromIt)
     const Ref<IHealth> health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
     EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
     health->AdjustHealth(-1);
+    application.Run(0.1);
+    const auto cries = Heard("StoneHit");
     application.Run(7); // enough time to recover
     EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
+    EXPECT_EQ(Heard("StoneHit"), cries);
 }
 
 TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)

@@ -69,7 +69,7 @@ class Mesh:
             for row in range(rows):
                 down = (row + 0.5) * step  # from the ridge
                 self.box((x + side * down * math.cos(slope), y + height - down * math.sin(slope) + thick, z),
-                         (step * 1.2, thick, deep + 2 * over + self.chance.uniform(-0.06, 0.06)), color,
+                         (step * 1.2, thick, deep + 2 * over + (row + max(side, 0)) % 2 * 0.05 + self.chance.uniform(-0.04, 0)), color,
                          (0, 0, -side * (math.degrees(slope) - 3)), 0.07)
             for end in (-1, 1):  # the boards at its ends
                 out = z + end * (deep / 2 + over)
@@ -79,23 +79,22 @@ class Mesh:
 
     def yard(self, wide, deep):
         """The parts near the ground that stand out of a house of this size, so that people have to walk round them."""
-        def reaches(part):
-            """How far a part stands out of the house."""
-            x, _, z = part["position"]
-            turn = math.radians(part.get("rotation", (0, 0, 0))[1])
-            right, _, ahead = part["size"]
-            sides = (abs(x) + abs(right * math.cos(turn)) / 2 + abs(ahead * math.sin(turn)) / 2 - wide / 2,
-                     abs(z) + abs(right * math.sin(turn)) / 2 + abs(ahead * math.cos(turn)) / 2 - deep / 2)
-            return max(sides)
-
-        def bottom(part):
-            pitch, _, roll = (math.radians(v) for v in part.get("rotation", (0, 0, 0)))
+        def reach(part):
+            """Half the size of the upright box around a part."""
+            pitch, turn, roll = (math.radians(v) for v in part.get("rotation", (0, 0, 0)))
             right, high, ahead = part["size"]
-            return part["position"][1] - (abs(right * math.sin(roll) * math.cos(pitch)) + abs(high * math.cos(roll) * math.cos(pitch))
-                                          + abs(ahead * math.sin(pitch))) / 2
+            flat = abs(right * math.cos(roll)) + abs(high * math.sin(roll))
+            along = (abs(right * math.sin(roll)) + abs(high * math.cos(roll))) * abs(math.sin(pitch)) + abs(ahead * math.cos(pitch))
+            up = (abs(right * math.sin(roll)) + abs(high * math.cos(roll))) * abs(math.cos(pitch)) + abs(ahead * math.sin(pitch))
+            return ((flat * abs(math.cos(turn)) + along * abs(math.sin(turn))) / 2, up / 2,
+                    (flat * abs(math.sin(turn)) + along * abs(math.cos(turn))) / 2)
+
+        def stands_out(part):
+            (x, y, z), (right, up, ahead) = part["position"], reach(part)
+            return max(abs(x) + right - wide / 2, abs(z) + ahead - deep / 2) > 0.3 and y - up < 1
 
         result = Mesh()
-        result.parts = [part for part in self.parts if reaches(part) > 0.3 and bottom(part) < 1]
+        result.parts = [part for part in self.parts if stands_out(part)]
         return result
 
     def put(self, other, at=(0, 0, 0), turn=0):
@@ -110,40 +109,44 @@ class Mesh:
                                                     round(at[2] - x * math.sin(a) + z * math.cos(a), 3)],
                                "rotation": [rotation[0], round(rotation[1] + turn, 1), rotation[2]]})
 
-    def window(self, at, facing=0, size=(0.8, 0.9), shutters=None, flowers=False):
-        """Adds a window. `facing`: degrees, 0 is +z."""
+    def window(self, at, facing=0, size=(0.8, 0.9), shutters=None, flowers=False, deep=0.1):
+        """Adds a window. `facing`: degrees, 0 is +z; `deep`: of its frame, which reaches back to the wall."""
         def put(right, up, out, part, color, mesh=self):
             a = math.radians(facing)
             mesh.add("Box", (at[0] + right * math.cos(a) + out * math.sin(a), at[1] + up,
                       at[2] - right * math.sin(a) + out * math.cos(a)), part, color, (0, facing, 0))
         wide, high = size
-        put(0, 0, 0.02, (wide + 0.16, high + 0.16, 0.1), DARK_WOOD)
+        put(0, 0, 0.07 - deep / 2, (wide + 0.16, high + 0.16, deep), DARK_WOOD)
         put(0, 0, 0.05, (wide, high, 0.08), GLASS)
-        put(0, 0, 0.055, (wide, high, 0.08), LAMPLIGHT, self.lit)
-        put(0, 0, 0.08, (0.06, high, 0.06), DARK_WOOD)
-        put(0, 0, 0.08, (wide, 0.06, 0.06), DARK_WOOD)
+        put(0, 0, 0.06, (wide + 0.01, high + 0.01, 0.08), LAMPLIGHT, self.lit)
+        put(0, 0, 0.08, (0.06, high + 0.04, 0.06), DARK_WOOD)
+        put(0, 0, 0.08, (wide + 0.04, 0.06, 0.06), DARK_WOOD)
         if shutters:
             for side in (-1, 1):
-                put(side * (wide * 0.75 + 0.1), 0, 0.05, (wide * 0.48, high + 0.06, 0.07), shutters)
+                put(side * (wide * 0.75 + 0.1), 0, 0.03, (wide * 0.48, high + 0.06, 0.11), shutters)
         if flowers:
             put(0, -high / 2 - 0.18, 0.16, (wide + 0.2, 0.18, 0.24), WOOD)
+            side = min(wide / 4, 0.16)
             for i in range(4):
-                put(-wide / 2 + (i + 0.5) * wide / 4, -high / 2 - 0.04, 0.16, (0.16, 0.16, 0.16), (RED, "#e8b04a", "#d88ab0")[i % 3])
+                put(-wide / 2 + (i + 0.5) * wide / 4, -high / 2 - 0.04, 0.16, (side, 0.16, 0.16), (RED, "#e8b04a", "#d88ab0")[i % 3])
 
-    def door(self, at, width=1.0, height=2.0, color=WOOD):
+    def door(self, at, width=1.0, height=2.0, color=WOOD, deep=0.12):
+        """Adds a door that faces +z. `deep`: of its frame, which reaches back to the wall."""
         x, y, z = at
-        self.box((x, y + height / 2, z + 0.03), (width + 0.24, height + 0.14, 0.12), DARK_WOOD)
+        self.box((x, y + height / 2, z + 0.09 - deep / 2), (width + 0.24, height + 0.14, deep), DARK_WOOD)
         for i in range(4):
             self.box((x + (i - 1.5) * width / 4, y + height / 2, z + 0.08), (width / 4 - 0.02, height - 0.04, 0.08), color, uneven=0.08)
         self.post((x + width * 0.34, y + height * 0.5, z + 0.15), (0.08, 0.1, 0.08), IRON)
         self.box((x, y - 0.08, z + 0.35), (width + 0.5, 0.2, 0.7), STONE)
 
-    def body(self, width, deep, height, walls, frame=DARK_WOOD, plinth=0.35, at=(0, 0, 0), planks=False):
-        """Walls with their beams, on a plinth that reaches into the ground."""
+    def body(self, width, deep, height, walls, frame=DARK_WOOD, plinth=0.35, at=(0, 0, 0), planks=False, below=0.7):
+        """Walls with their beams, on a plinth that reaches `below` its place: into the ground, or as far as the beams of an
+        upper floor are high."""
         x, y, z = at
-        self.box((x, y + plinth / 2 - 0.35, z), (width + 0.3, plinth + 0.7, deep + 0.3), STONE if plinth > 0.2 else OLD_WOOD)
+        if plinth + below > 0:
+            self.box((x, y + (plinth - below) / 2, z), (width + 0.3, plinth + below, deep + 0.3), STONE if plinth > 0.2 else OLD_WOOD)
         low, high = y + plinth, y + plinth + height
-        self.box((x, (low + high) / 2, z), (width, height, deep), walls)
+        self.box((x, (low + high) / 2 - 0.01, z), (width, height - 0.02, deep), walls)  # below the beams' upper faces
         if planks:
             count = round(height / 0.32)
             for i in range(count):
@@ -198,7 +201,17 @@ class Mesh:
         """A board beside the door, without its picture: add() puts that on top."""
         x, y, z = at
         self.beam((x, y, z), (x, y, z + hang), 0.1, DARK_WOOD)
-        self.box((x, y - 0.5, z + hang * 0.6), (0.1, 0.75, 0.75), color)
+        self.box((x, y - 0.42, z + hang * 0.6), (0.08, 0.75, 0.75), color)
+
+    def ladder(self, foot, top, width=0.5):
+        """A ladder that leans towards -z."""
+        x = foot[0]
+        for side in (-1, 1):
+            self.beam((x + side * width / 2, foot[1], foot[2]), (x + side * width / 2, top[1], top[2]), 0.08, WOOD)
+        rungs = round((top[1] - foot[1]) / 0.42)
+        for i in range(rungs):
+            t = (i + 0.6) / rungs
+            self.box((x, foot[1] + (top[1] - foot[1]) * t, foot[2] + (top[2] - foot[2]) * t), (width, 0.06, 0.06), LIGHT_WOOD)
 
     def fence(self, start, end, high=0.8, color=WOOD):
         long = math.dist(start, end)
@@ -238,7 +251,7 @@ def cottage(level, roof, walls, trim, seed):
         m.lump((3.2, 0.25, 2.3), (0.9, 0.7, 0.9), GREEN, 5)
     else:  # a second floor over a porch
         low = m.body(5.8, 5.0, 2.4, STONE if seed % 2 else walls)
-        top = m.body(6.3, 5.5, 2.2, walls, plinth=0.0, at=(0, low, 0))
+        top = m.body(6.3, 5.5, 2.2, walls, plinth=0, at=(0, low, 0), below=0.3)
         m.braces(6.3, 5.5, low, top)
         m.roof((0, top, 0), 6.3, 5.5, 2.6, roof, walls, rows=6)
         m.chimney((1.9, 0, -1.7), 8.4)
@@ -256,7 +269,7 @@ def cottage(level, roof, walls, trim, seed):
                 m.window((side * 3.18, low + 1.15, z), side * 90, (0.8, 0.9), trim)
         porch = Mesh(seed)
         for x in (-1.2, 1.2):
-            porch.post((x, 1.2, 0.75), (0.16, 2.5, 0.16), DARK_WOOD)
+            porch.post((x, 1.0, 0.75), (0.16, 2.76, 0.16), DARK_WOOD)
         porch.box((0, 2.5, 0.35), (3.1, 0.1, 1.5), roof, (14, 0, 0))
         m.put(porch, (0, 0, 2.9))
         for x, seed in ((-2.3, 3), (2.3, 8)):  # the neighbour sits and sweeps before them
@@ -280,7 +293,7 @@ def forge(level):
     m.box((0, -0.1, 0), (wide + 0.4, 0.4, deep + 2.4), DARK_STONE if level > 1 else OLD_WOOD)
     top = 2.7 + 0.2 * max(level, 2)  # whoever jumps onto the low walls at the sides has room below the eaves
     walls = (LIGHT_WOOD, STONE, STONE)[level - 1]
-    m.box((0, top / 2, -deep / 2), (wide, top, 0.3), walls)
+    m.box((0, top / 2, -deep / 2), (wide + 0.3, top, 0.3), walls)
     for side in (-1, 1):
         m.box((side * wide / 2, top / 2, -deep / 4), (0.3, top, deep / 2), walls)
         m.box((side * wide / 2, 0.5, deep / 4), (0.26, 1.0, deep / 2), walls)
@@ -293,17 +306,17 @@ def forge(level):
     m.box((-0.9, 1.08, -1.3), (1.2, 0.12, 0.8), "#ff8a3a")
     m.box((-0.9, 1.12, -1.3), (0.7, 0.1, 0.45), "#ffd070")
     m.lit.add("Box", (-0.9, 1.1, -1.3), (1.22, 0.12, 0.82), "#ff9a4a")
-    m.chimney((-0.9, 1.6, -1.75), 3.2 + 0.7 * level, 0.9)
+    m.chimney((-0.9, 1.6, -1.65), 3.2 + 0.7 * level, 0.9)
     anvil(m, (0.9, 0.1, 0.9))
     m.barrel((2.1, 0.1, -1.4))
     m.sign((wide / 2 + 0.1, 2.5, deep / 2 + 0.6), LIGHT_WOOD)
-    m.box((wide / 2 + 0.18, 2.05, deep / 2 + 1.14), (0.06, 0.16, 0.5), IRON)
-    m.box((wide / 2 + 0.18, 1.88, deep / 2 + 1.14), (0.06, 0.2, 0.18), IRON)
+    m.box((wide / 2 + 0.16, 2.13, deep / 2 + 1.14), (0.06, 0.16, 0.5), IRON)
+    m.box((wide / 2 + 0.16, 1.96, deep / 2 + 1.14), (0.06, 0.2, 0.18), IRON)
     if level > 1:
         m.crate((-2.2, 0.1, 1.4), 0.7, 15)
         for i in range(4):  # finished pieces hang on the wall
-            m.box((0.6 + i * 0.42, 1.85, -deep / 2 + 0.2), (0.09, 0.9, 0.05), shade(IRON, 0.7))
-            m.box((0.6 + i * 0.42, 1.55, -deep / 2 + 0.22), (0.28, 0.07, 0.06), "#c9a04a")
+            m.box((0.6 + i * 0.42, 1.85, -deep / 2 + 0.17), (0.09, 0.9, 0.05), shade(IRON, 0.7))
+            m.box((0.6 + i * 0.42, 1.55, -deep / 2 + 0.19), (0.28, 0.07, 0.06), "#c9a04a")
     if level > 2:
         anvil(m, (-2.2, 0.1, 0.3))  # not in the way to the fire
         m.post((2.25, 0.75, 1.5), (1.1, 0.25, 1.1), DARK_STONE, (0, 0, 90), sides=12)
@@ -319,7 +332,7 @@ def town_hall(level):
         m.roof((0, top, 0), 7.4, 6.2, 2.6, THATCH, LIGHT_WOOD, rows=5, over=0.6, thick=0.2)
     else:
         low = m.body(8.0, 6.8, 2.8, STONE, plinth=0.5)
-        top = m.body(8.4, 7.2, 2.3, PLASTER if level == 2 else CREAM, plinth=0, at=(0, low, 0))
+        top = m.body(8.4, 7.2, 2.3, PLASTER if level == 2 else CREAM, plinth=0, at=(0, low, 0), below=0.3)
         m.braces(8.4, 7.2, low, top)
         m.roof((0, top, 0), 8.4, 7.2, 3.0, SHINGLE if level == 2 else TILES, PLASTER, rows=7)
         for x in (-2.8, -1.0, 1.0, 2.8):
@@ -333,8 +346,8 @@ def town_hall(level):
     front = 3.13 if level == 1 else 3.43
     m.door((0, 0.35 if level == 1 else 0.5, front), 1.9, 2.3, WOOD)
     for x in (-1.5, 1.5):
-        m.post((x, 1.35, front + 1.5), (0.3, 2.9, 0.3), DARK_WOOD if level == 1 else CREAM, sides=8)
-    m.box((0, 0.05, front + 0.9), (4.2, 0.3, 2.0), STONE)
+        m.post((x, 1.2, front + 1.5), (0.3, 3.2, 0.3), DARK_WOOD if level == 1 else CREAM, sides=8)
+    m.box((0, -0.05, front + 0.9), (4.2, 0.5, 2.0), STONE)
     porch = Mesh(32)
     porch.roof((0, 2.8, 0), 3.6, 1.5, 0.9, THATCH if level == 1 else SHINGLE if level == 2 else TILES, CREAM, rows=3, over=0.25)
     m.put(porch, (0, 0, front + 0.85))
@@ -347,7 +360,7 @@ def town_hall(level):
         for x in (-0.9, 0.9):
             for z in (-1.7, 0.1):
                 m.post((x, high + 0.6, z), (0.18, 1.3, 0.18), DARK_WOOD)
-        m.post((0, high + 0.75, -0.8), (0.8, 0.7, 0.8), "#d8a83c", sides=8, top=0.5)
+        m.post((0, high + 0.87, -0.8), (0.8, 0.7, 0.8), "#d8a83c", sides=8, top=0.5)
         m.add("Cone", (0, high + 2.2, -0.8), (3.1, 2.0, 3.1), SHINGLE if level == 2 else TILES, (0, 45, 0), sides=4)
         m.beam((0, high + 3, -0.8), (0, high + 4.4, -0.8), 0.08, DARK_WOOD)
         m.box((0.5, high + 4.05, -0.8), (0.95, 0.55, 0.04), RED)
@@ -358,9 +371,9 @@ def town_hall(level):
         m.post((0, top + 1.3, 3.68), (1.35, 0.1, 1.35), CREAM, (90, 0, 0), sides=12)
         m.box((0, top + 1.53, 3.75), (0.09, 0.5, 0.04), IRON)
         m.box((0.17, top + 1.3, 3.75), (0.4, 0.09, 0.04), IRON)
-    for x in (-3.0, 3.0):  # banners
-        up = 2.5 if level == 1 else 4.3
-        m.box((x * (0.62 if level == 1 else 0.6), up, front + (0.1 if level == 1 else 0.32)), (0.6, 1.5, 0.05), RED if level != 2 else "#3f6f8f")
+    x, up, z, long = ((2.62, 3.02, 3.24, 1.2), (1.9, 4.5, 3.7, 1.9), (1.9, 6.15, 3.62, 1.2))[level - 1]
+    for side in (-1, 1):  # banners
+        m.box((side * x, up, z), (0.6, long, 0.08), RED if level != 2 else "#3f6f8f")
     return m
 
 
@@ -377,15 +390,19 @@ def alchemy(level):
     for i, (wide, up) in enumerate(((5.6, 0.0), (4.2, 1.0), (2.8, 2.0), (1.5, 3.0))):
         m.post((i * 0.1, high + 0.95 + up, 0), (wide, 1.15, wide), roof, sides=10, top=0.68, uneven=0.08)
     m.add("Cone", (0.5, high + 5.0, 0), (0.95, 1.3, 0.95), roof, (0, 0, -14), sides=8)
-    m.door((0, 0.3, 2.15), 1.0, 2.0, "#4f7a6a")
-    for angle in (60, -60, 130, -130):
+    m.door((0, 0.3, 2.15), 1.0, 2.0, "#4f7a6a", 0.3)
+
+    def wall(up):
+        """How far the flat sides are from the middle."""
+        return 2.25 * math.cos(math.radians(18)) * (1 - 0.1 * (up - 0.3) / high)
+    for angle in (72, -72, 144, -144):  # in the middle between two beams
         a = math.radians(angle)
-        m.window((2.12 * math.sin(a), 1.8, 2.12 * math.cos(a)), angle, (0.6, 0.8))
-        if level > 1:
-            m.window((2.02 * math.sin(a), high - 0.4, 2.02 * math.cos(a)), angle, (0.6, 0.7), None, level == 3)
+        for up, tall in ((1.8, 0.8), (high - 0.4, 0.7))[:min(level, 2)]:
+            out = wall(up) + 0.05
+            m.window((out * math.sin(a), up, out * math.cos(a)), angle, (0.6, tall), None, level == 3 and up > 2, 0.2)
     m.chimney((-1.5, high, -1.0), 2.4, 0.5)
     if level > 2:
-        m.add("Sphere", (0.72, high + 5.95, 0), (0.5, 0.5, 0.5), "#ffe08a")
+        m.add("Sphere", (0.67, high + 5.8, 0), (0.5, 0.5, 0.5), "#ffe08a")
     return m
 
 
@@ -411,7 +428,7 @@ def workshop(level):
         m.chimney((-1.9, 0, -1.4), 6.0)
     if level > 2:  # a wheel that turns the saw
         m.post((-1.2, 1.6, -2.75), (2.8, 0.35, 2.8), WOOD, (90, 0, 0), sides=12)
-        m.post((-1.2, 1.6, -2.75), (0.4, 0.6, 0.4), IRON, (90, 0, 0), sides=8)
+        m.post((-1.2, 1.6, -2.7), (0.4, 0.8, 0.4), IRON, (90, 0, 0), sides=8)
         for i in range(4):
             m.box((-1.2, 1.6, -2.97), (0.16, 2.7, 0.1), DARK_WOOD, (0, 0, i * 45))
         m.window((-1.0, top + 0.8, 2.33), size=(0.6, 0.6))
@@ -426,12 +443,12 @@ def tools(level):
     m.roof((0, top, 0), wide, 4.4, 2.0, roof, walls if level < 3 else PLASTER, rows=5)
     m.door((-1.3, 0.35, 2.23), 1.0, 1.95, "#7a4a3a")
     # an awning, for the counter
-    m.box((1.1, 1.52, 2.24), (1.9, 1.36, 0.1), "#3a2c20")
+    m.box((1.1, 1.5, 2.26), (1.9, 1.36, 0.1), "#3a2c20")
     for i in range(6):
         m.box((0.2 + i * 0.37, 2.42, 2.75), (0.37, 0.06, 1.2), (RED, CREAM)[i % 2], (22, 0, 0))
     # an axe as tall as a man, as a sign for the workshop
-    m.beam((-0.1, top + 0.2, 2.5), (-0.1, top + 2.0, 2.5), 0.14, WOOD)
-    m.box((0.25, top + 1.7, 2.5), (0.6, 0.7, 0.08), shade(IRON, 0.8), (0, 0, 12))
+    m.beam((-0.1, top - 0.5, 2.34), (-0.1, top + 1.3, 2.34), 0.14, WOOD)
+    m.box((0.25, top + 1.0, 2.34), (0.6, 0.7, 0.08), shade(IRON, 0.8), (0, 0, 12))
     m.barrel((-2.6, 0, 2.7), 0.8)
     if level > 1:
         m.braces(wide, 4.4, 0.35, top)
@@ -483,6 +500,8 @@ def shipyard(level):
     props(slip)
     if level > 1:
         slip.box((0, 2.15, 0), (2.3, 0.08, 4.6), LIGHT_WOOD)
+        for z, wide in ((-1.75, 2.8), (0, 3.2), (1.75, 2.8)):  # its beams
+            slip.box((0, 2.06, z), (wide, 0.1, 0.13), DARK_WOOD)
     if level > 2:
         slip.post((0, 4.6, 0.4), (0.24, 5.2, 0.24), WOOD, sides=7, top=0.7)
         slip.beam((-1.8, 6.2, 0.4), (1.8, 6.2, 0.4), 0.13, WOOD)
@@ -528,14 +547,14 @@ def stone_wall(m, start, end, high, thick=0.7):
     rows, each = round(high / 0.42), 0.85
     for row in range(rows):
         count = round(long / each)
-        for i in range(count):
-            t = (i + 0.5 + 0.25 * (row % 2 * 2 - 1)) / count
-            t = min(max(t, 0.45 / count), 1 - 0.45 / count)
+        joints = [0] + [(i + 0.25 * (row % 2 * 2 - 1)) / count for i in range(1, count)] + [1]
+        for a, b in zip(joints, joints[1:]):
+            t = (a + b) / 2
             m.box((start[0] + (end[0] - start[0]) * t, (row + 0.5) * high / rows, start[1] + (end[1] - start[1]) * t),
-                  (thick + 0.08, high / rows - 0.06, long / count - 0.07), STONE, (0, turn, 0), 0.09)
+                  (thick + 0.08, high / rows - 0.06, long * (b - a) - 0.07), STONE, (0, turn, 0), 0.09)
     for i in range(0, round(long / 0.6), 2):
         t = (i + 0.75) / (long / 0.6)
-        m.box((start[0] + (end[0] - start[0]) * t, high + 0.22, start[1] + (end[1] - start[1]) * t), (thick, 0.45, 0.55), STONE, (0, turn, 0))
+        m.box((start[0] + (end[0] - start[0]) * t, high + 0.225, start[1] + (end[1] - start[1]) * t), (thick, 0.45, 0.55), STONE, (0, turn, 0))
 
 
 def fence(level):
@@ -551,7 +570,7 @@ def fence(level):
         stone_wall(m, *ends, 2.6)
         return m
     for up in (0.45, 1.05):
-        m.box((0, up * level * 0.9, -0.2), (6.1, 0.16, 0.12), DARK_WOOD)
+        m.box((0, up * level * 0.9, -0.12 - 0.04 * level), (6.1, 0.16, 0.12), DARK_WOOD)
     return m
 
 
@@ -573,8 +592,8 @@ def gate(level):
         top = Mesh(86)
         top.roof((0, 0, 0), 1.9, 4.6, 0.9, SHINGLE if level == 2 else TILES, WOOD, rows=3, over=0.25)
         m.put(top, (0, high + 0.1, 0), 90)
-    m.box((0, high - 0.62, 0.22), (1.5, 0.75, 0.08), RED)
-    m.box((0, high - 0.62, 0.27), (0.4, 0.4, 0.04), CREAM, (0, 0, 45))
+    m.box((0, high - 0.5, 0.2), (1.5, 0.75, 0.08), RED)
+    m.box((0, high - 0.5, 0.25), (0.4, 0.4, 0.04), CREAM, (0, 0, 45))
     return m
 
 
@@ -599,6 +618,7 @@ def tower(level):
                 m.beam((x * 1.6, -0.3, z * 1.6), (x * 1.15, high, z * 1.15), 0.26, DARK_WOOD)
             m.beam((x * 1.55, 0.5, -1.5), (x * 1.3, high - 0.5, 1.2), 0.13, WOOD)
             m.beam((-1.5, 0.5, x * 1.55), (1.2, high - 0.5, x * 1.3), 0.13, WOOD)
+            m.beam((-1.75, high - 0.1, x * 1.15), (1.75, high - 0.1, x * 1.15), 0.2, DARK_WOOD)
         if level == 2:
             m.box((0, 1.1, 0), (2.9, 2.3, 2.9), OLD_WOOD)
             m.door((0, 0, 1.48), 0.9, 1.8)
@@ -606,20 +626,18 @@ def tower(level):
         m.post((0, high / 2 - 0.2, 0), (3.7, high + 0.4, 3.7), DARK_STONE, sides=8, top=0.82)
         for row in range(11):
             m.post((0, 0.25 + row * 0.53, 0), (3.78 - row * 0.06, 0.45, 3.78 - row * 0.06), STONE, (0, row * 9, 0), sides=8, top=0.99, uneven=0.08)
-        m.door((0, 0, 1.75), 0.95, 1.9)
+        m.door((0, 0, 1.81), 0.95, 1.9, deep=0.5)
         for angle in (90, -90, 180):
             a = math.radians(angle)
-            m.window((1.72 * math.sin(a), 3.4, 1.72 * math.cos(a)), angle, (0.3, 0.9))
+            m.window((1.7 * math.sin(a), 3.4, 1.7 * math.cos(a)), angle, (0.3, 0.9), deep=0.4)
     for i in range(8):
         m.box((-1.58 + i * 0.45, high + 0.05, 0), (0.43, 0.14, 3.6), LIGHT_WOOD, uneven=0.08)
     for turn in (0, 90, 180, 270):
         side = Mesh(92)
         side.fence((-1.7, 1.7), (1.7, 1.7), 0.95, WOOD)
+        side.parts.pop(0)  # the next side has a post there
         m.put(side, (0, high + 0.1, 0), turn)
-    for i in range(round(high / 0.42)):  # a ladder
-        m.box((1.0, 0.3 + i * 0.42, -1.72 + i * 0.035), (0.6, 0.07, 0.07), LIGHT_WOOD)
-    for x in (0.7, 1.3):
-        m.beam((x, 0, -1.8), (x, high + 0.6, -1.35), 0.08, WOOD)
+    m.ladder((1.0, 0, -2.0), (1.0, high + 0.6, -1.82), 0.6)
     if level > 1:
         for x in (-1.5, 1.5):
             for z in (-1.5, 1.5):
@@ -637,12 +655,12 @@ def square():
     m.post((0, 0.35, 0), (2.0, 0.9, 2.0), DARK_STONE, sides=12)
     for i in range(12):
         a = math.radians(i * 30)
-        m.box((0.95 * math.sin(a), 0.72, 0.95 * math.cos(a)), (0.5, 0.24, 0.32), STONE, (0, i * 30, 0), 0.1)
+        m.box((0.95 * math.sin(a), 0.72 + i % 2 * 0.01, 0.95 * math.cos(a)), (0.5, 0.24, 0.32), STONE, (0, i * 30, 0), 0.1)
     m.post((0, 0.78, 0), (1.5, 0.06, 1.5), "#4f8a98", sides=12)
     for x in (-0.95, 0.95):
         m.box((x, 1.4, 0), (0.15, 2.0, 0.15), DARK_WOOD)
     roof = Mesh(132)
-    roof.roof((0, 0, 0), 1.7, 2.2, 0.7, SHINGLE, WOOD, rows=3, over=0.2)
+    roof.roof((0, 0, 0), 1.7, 2.2, 0.7, SHINGLE, WOOD, rows=3, over=0.2, thick=0.08)
     m.put(roof, (0, 2.3, 0), 90)
     m.post((0, 1.9, 0), (0.16, 1.8, 0.16), WOOD, (0, 0, 90))
     m.beam((0.2, 1.9, 0), (0.2, 1.25, 0), 0.04, ROPE)
@@ -650,7 +668,7 @@ def square():
     for angle in (45, 135, 225, 315):
         seat = Mesh(133)
         seat.box((0, 0.42, 0), (1.8, 0.1, 0.42), LIGHT_WOOD)
-        seat.box((0, 0.78, -0.2), (1.8, 0.3, 0.07), LIGHT_WOOD, (-8, 0, 0))
+        seat.box((0, 0.69, -0.2), (1.8, 0.48, 0.07), LIGHT_WOOD, (-8, 0, 0))
         for x in (-0.75, 0.75):
             seat.box((x, 0.2, 0), (0.12, 0.42, 0.4), DARK_WOOD)
         a = math.radians(angle)
@@ -667,13 +685,13 @@ def square():
 def dock():
     """A pier that leads from the shore (z = 0) 16 m out to sea, to -z; its planks are at height 0."""
     m = Mesh(141)
-    for i in range(40):
-        m.box((m.chance.uniform(-0.05, 0.05), -0.05, -0.2 - i * 0.4), (3.0, 0.1, 0.37), WOOD, uneven=0.12)
+    for i in range(30):
+        m.box((m.chance.uniform(-0.05, 0.05), -0.05, -0.2 - i * 0.4), (3.0, 0.1, 0.385), WOOD, uneven=0.12)
     for i in range(14):
-        m.box((0, -0.05, -12.2 - i * 0.29), (7.0, 0.1, 0.27), WOOD, uneven=0.12)
+        m.box((0, -0.05, -12.2 - i * 0.29), (7.0, 0.1, 0.275), WOOD, uneven=0.12)
     for z in (-0.6, -4.4, -8.2, -12.3, -15.9):
-        for x in (-1.5, 1.5) if z > -12 else (-3.4, -1.2, 1.2, 3.4):
-            m.post((x, -1.3, z), (0.3, 4.2 if abs(x) != 1.2 else 3.0, 0.3), OLD_WOOD, uneven=0.1)
+        for x in (-1.5, 1.5) if z > -12 else (-3.4, -1.5, 1.5, 3.4):
+            m.post((x, -1.3, z), (0.3, 3.0 if z < -15 and abs(x) < 3 else 4.2, 0.3), OLD_WOOD, uneven=0.1)
         m.box((0, -0.14, z), (3.2 if z > -12 else 7.0, 0.1, 0.22), DARK_WOOD)  # swimmers pass below
     for x in (-1.5, 1.5):
         for a, b in ((-0.6, -4.4), (-4.4, -8.2), (-8.2, -12.3)):
@@ -683,8 +701,9 @@ def dock():
     m.crate((2.5, 0.8, -13.2), 0.55, 40)
     m.barrel((-2.8, 0, -13.0))
     m.barrel((-2.0, 0, -12.7), 0.8)
-    for i in range(4):  # keep swimmers out from where the water below gets too shallow for them
-        m.box((0, -2.0 + i * 0.5, -8.4), (3.1, 0.42, 0.08), OLD_WOOD)
+    for side in (-1, 1):  # turn swimmers aside from where the water below gets too shallow for them
+        for up in (-1.75, -0.8):
+            m.box((side * 0.78, up, -8.8), (1.85, 0.9, 0.1), OLD_WOOD, (0, -33 * side, 0))
     return m
 
 
@@ -805,23 +824,22 @@ def scaffold(wide, deep, high):
     """Poles, planks and ladders around a house under construction."""
     m = Mesh(111)
     across, along = wide / 2 + 0.7, deep / 2 + 0.7
+    planks = 0.65  # their width
     floors = max(round(high / 1.9), 1)
     columns = max(round(wide / 2.6), 1)
     for side in (-1, 1):
         for i in range(columns + 1):
             x = -across + i * 2 * across / columns
-            m.post((x, high / 2 - 0.2, side * along), (0.13, high + 0.9, 0.13), LIGHT_WOOD, uneven=0.1)
+            m.post((x, high / 2, side * along), (0.13, high + 1.3, 0.13), LIGHT_WOOD, uneven=0.1)
         for floor in range(1, floors + 1):
             up = floor * high / floors - 0.2
-            m.box((0, up, side * along), (2 * across + 0.5, 0.08, 0.65), WOOD, uneven=0.08)
-            m.box((side * across, up, 0), (0.65, 0.08, 2 * along + 0.3), WOOD, uneven=0.08)
+            m.box((0, up, side * along), (2 * across + 0.5, 0.08, planks), WOOD, uneven=0.08)
+            m.box((side * across, up, 0), (planks, 0.08, 2 * along - planks), WOOD, uneven=0.08)
             m.beam((-across, up - high / floors + 0.2, side * (along + 0.1)), (across / 3, up, side * (along + 0.1)), 0.09, OLD_WOOD)
-            m.beam((-across - 0.2, up + 0.75, side * (along + 0.3)), (across + 0.2, up + 0.75, side * (along + 0.3)), 0.07, ROPE)
-    for i in range(round(high / 0.4)):
-        m.box((across * 0.55, 0.25 + i * 0.4, along + 0.75 - i * 0.07), (0.55, 0.06, 0.06), LIGHT_WOOD)
-    for x in (-0.28, 0.28):
-        m.beam((across * 0.55 + x, 0, along + 0.8), (across * 0.55 + x, high, along + 0.1), 0.08, WOOD)
-    m.crate((-across * 0.5, high / floors - 0.15, along), 0.5, 12)
+            m.beam((-across - 0.2, up + 0.75, side * (along + 0.08)), (across + 0.2, up + 0.75, side * (along + 0.08)), 0.07, ROPE)
+    edge = along + planks / 2 + 0.02  # where the ladder leans on the highest planks
+    m.ladder((across * 0.55, -0.2, edge + 0.5), (across * 0.55, high + 0.4, edge - 0.5 * 0.6 / high), 0.56)
+    m.crate((-across * 0.5, high / floors - 0.16, along), 0.5, 12)
     return m
 
 
@@ -838,8 +856,8 @@ def ruin(wide, deep):
     for i in range(9):
         x, z = m.chance.uniform(-0.4, 0.4) * wide, m.chance.uniform(-0.4, 0.4) * deep
         turn = m.chance.uniform(0, 180)
-        m.box((x, 0.25 + m.chance.uniform(0, 0.5), z), (0.18, 0.18, m.chance.uniform(1.2, 3.0)), burnt,
-              (m.chance.uniform(-28, 28), turn, 0), 0.25)
+        long, pitch = m.chance.uniform(1.2, 3.0), m.chance.uniform(-28, 28)
+        m.box((x, 0.15 + abs(math.sin(math.radians(pitch))) * long / 2, z), (0.18, 0.18, long), burnt, (pitch, turn, 0), 0.25)
     for i in range(6):
         m.lump((m.chance.uniform(-0.4, 0.4) * wide, 0.2, m.chance.uniform(-0.4, 0.4) * deep), (0.9, 0.5, 0.8), DARK_STONE, i + 3)
     return m

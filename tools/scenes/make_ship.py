@@ -35,7 +35,7 @@ def cloth(m, z, low, high, wide, wide_above, sail, belly):
     edge = [(low + (high - low) * i / strips, z + belly * 4 * i / strips * (1 - i / strips)) for i in range(strips + 1)]
     for i, ((y0, z0), (y1, z1)) in enumerate(zip(edge, edge[1:])):
         w0, w1 = (wide + (wide_above - wide) * (i + k) / strips for k in (0, 1))
-        m.post((0, (y0 + y1) / 2, (z0 + z1) / 2), (w0, math.hypot(y1 - y0, z1 - z0), 0.12), sail,
+        m.post((0, (y0 + y1) / 2, (z0 + z1) / 2), (w0, math.hypot(y1 - y0, z1 - z0) + 0.012, 0.12), sail,
                (math.degrees(math.atan2(z1 - z0, y1 - y0)), 0, 0), sides=4, top=round(w1 / w0, 3))
 
 
@@ -103,17 +103,16 @@ def cabin(level):
     walls, roof = ((OLD_WOOD, THATCH), (LIGHT_WOOD, THATCH), (LIGHT_WOOD, SHINGLE), (CREAM, SHINGLE), (CREAM, BLUE))[look - 1]
     house, deck_above = Mesh(220 + look), level > 6
     wide, deep = (2.15, 2.0) if deck_above else (1.9, 1.9)
-    high = house.body(wide, deep, 1.35, walls, planks=level < 4, plinth=0.1)
-    house.parts.pop(0)  # it needs no ground
+    high = house.body(wide, deep, 1.42, walls, planks=level < 4, plinth=0, at=(0, 0.03, 0), below=0.1)
     if deck_above:
         for i in range(5):
-            house.box((0, high + 0.05, -0.9 + i * 0.45), (wide + 0.3, 0.1, 0.43), LIGHT_WOOD, uneven=0.07)
+            house.box((0, high + 0.05, -0.9 + i * 0.45), (wide + 0.3, 0.1, 0.45), LIGHT_WOOD, uneven=0.07)
         for side in (-1, 1):
             for i in range(4):
                 house.post((side * (wide / 2 + 0.08), high + 0.32, -1.05 + i * 0.7), (0.08, 0.5, 0.08), CREAM)
             house.beam((side * (wide / 2 + 0.08), high + 0.6, -1.12), (side * (wide / 2 + 0.08), high + 0.6, 1.12), 0.09, BLUE)
-        house.beam((-wide / 2, high + 0.6, -1.08), (wide / 2, high + 0.6, -1.08), 0.09, BLUE)
-        house.beam((0, high + 0.6, 1.08), (wide / 2, high + 0.6, 1.08), 0.09, BLUE)  # up to the stairs
+        house.beam((-wide / 2 - 0.05, high + 0.6, -1.08), (wide / 2 + 0.05, high + 0.6, -1.08), 0.09, BLUE)
+        house.beam((0, high + 0.6, 1.08), (wide / 2 + 0.05, high + 0.6, 1.08), 0.09, BLUE)  # up to the stairs
         house.post((0, high + 0.32, 1.08), (0.08, 0.5, 0.08), CREAM)
         house.beam((-1.25, high + 0.6, 1.1), (-1.25, 0.65, 2.78), 0.07, BLUE)  # beside the stairs
         for z, up in ((1.95, 0.98), (2.74, 0.36)):
@@ -127,7 +126,7 @@ def cabin(level):
             house.beam((x, -0.02, 2.82), (x, 1.32, 1.08), 0.09, DARK_WOOD)
     else:
         if level > 3:
-            high = house.body(1.7, 1.6, 1.05, walls, plinth=0, at=(0, high, 0))
+            high = house.body(1.7, 1.6, 1.0, walls, plinth=0.05, at=(0, high, 0), below=0.05)
             for side in (-1, 1):
                 house.window((side * 0.86, high - 0.5, 0), side * 90, (0.5, 0.5), RED)
         house.roof((0, high, 0), 1.9 if level < 4 else 1.7, 1.9 if level < 4 else 1.6, 0.75, roof, walls, rows=3, over=0.22, thick=0.07)
@@ -155,19 +154,19 @@ def ship(level, afloat=False):
             part["color"] = "#3a3634" if part["color"] == DARK_WOOD else shade("#2f2c2d", planks.chance.uniform(-0.1, 0.25))
     m.parts += planks.parts
     for i in range(16):  # the deck
-        z = -3.0 + i * 0.4
+        z = -2.99 + i * 0.4
         m.box((0, DECK - 0.05, z), (2 * wide_at(z) - 0.1, 0.1, 0.38), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.1)
     if not afloat:  # the gangway, with steps that carry the player
         m.box((3.13, 1.127, 0), (3.79, 0.09, GANGWAY), WOOD, (0, 0, -34))
         for i in range(7):
-            m.box((1.85 + i * 0.43, 2.045 - i * 0.29, 0), (0.07, 0.06, GANGWAY), DARK_WOOD, (0, 0, -34))
-    m.post((1.68, DECK + 0.35, -0.86), (0.1, 0.9, 0.1), DARK_WOOD)
+            m.box((1.85 + i * 0.43, 2.045 - i * 0.29, 0), (0.07, 0.06, GANGWAY - 0.06), DARK_WOOD, (0, 0, -34))
+    m.post((1.68, DECK + 0.33, -0.86), (0.1, 0.94, 0.1), DARK_WOOD)
     lantern(m, (1.68, DECK + 0.92, -0.86))
 
     inside = 0.72 if level == 0 else 0.95
     for side in (-1, 1):  # nobody can go round the cabin; "Stern" in ShipLevel.json keeps the player from it
         m.box((side * (inside + 1.5) / 2, DECK + 0.5, -1.08), (1.5 - inside, 1.0, 0.08), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.06)
-        m.box((side * (inside + 1.5) / 2, DECK + 1.03, -1.08), (1.5 - inside, 0.08, 0.14), DARK_WOOD)
+        m.box((side * (inside + 1.5) / 2, DECK + 1.04, -1.08), (1.5 - inside, 0.08, 0.14), DARK_WOOD)
 
     if level < 2:
         return m
@@ -176,6 +175,7 @@ def ship(level, afloat=False):
     masts(m, level)
     if level > 2:
         m.crate((0.7, DECK, 2.1), 0.45, 20)
+        m.post((0, DECK + 0.3, 3.0), (0.1, 0.7, 0.1), DARK_WOOD)
         lantern(m, (0, DECK + 0.75, 3.0))
     if level > 3:  # guns look out on both sides
         for side in (-1, 1):
@@ -186,9 +186,9 @@ def ship(level, afloat=False):
         for side in (-1, 1):
             for i in range(8):
                 z0, z1 = -3.4 + i * 0.85, -3.4 + (i + 1) * 0.85
-                m.beam((side * (wide_at(z0) * 0.97 + 0.12), 2.16, z0), (side * (wide_at(z1) * 0.97 + 0.12), 2.16, z1), 0.12, GOLD)
+                m.beam((side * (wide_at(z0) * 0.97 + 0.12), 2.17, z0), (side * (wide_at(z1) * 0.97 + 0.12), 2.17, z1), 0.12, GOLD)
     if level > 5:  # a lantern as big as a man's head lights the stern
-        m.beam((0, DECK + 0.2, -3.3), (0, DECK + 2.3, -3.75), 0.1, DARK_WOOD)
+        m.beam((0, DECK - 0.05, -3.2), (0, DECK + 2.3, -3.75), 0.1, DARK_WOOD)
         big = Mesh(230)
         lantern(big, (0, 0, 0))
         for mesh, out in ((big, m), (big.lit, m.lit)):
@@ -199,7 +199,7 @@ def ship(level, afloat=False):
         for side in (-1, 1):
             m.beam((side * 0.22, DECK + 2.15, -3.8), (side * 0.22, DECK + 2.95, -3.8), 0.06, GOLD)
     if level > 7:
-        anchor(m, (wide_at(2.7) + 0.42, 1.95, 2.7), 1.15)
+        anchor(m, (wide_at(2.7) + 0.32, 1.95, 2.7), 1.15)
         m.post((0.35, DECK + 0.2, 2.75), (0.3, 0.4, 0.3), DARK_WOOD, sides=8)
     if level > 8:
         figurehead(m)
@@ -222,12 +222,16 @@ def masts(m, level):
         m.box((0.45, DECK + high - 0.1, main), (0.3, 0.3, 0.06), GOLD, (0, 0, 45))
     if level > 9:
         mast(m, 2.45, 5.2, sail)
+        sag = [(DECK + 0.69 + 0.26 * (i / 2 - 1) ** 2, 1.0 + i * 0.25) for i in range(5)]
         for side in (-1, 1):  # two hammocks between the masts
-            for i in range(5):
-                m.box((side * 0.42, DECK + 0.95 - 0.26 * (1 - (i / 2 - 1) ** 2), 1.0 + i * 0.24), (0.42, 0.05, 0.27), (RED, BLUE)[side > 0], (-(i - 2) * 14, 0, 0))
+            for (y0, z0), (y1, z1) in zip(sag, sag[1:]):
+                m.box((side * 0.42, (y0 + y1) / 2, (z0 + z1) / 2), (0.42, 0.05, math.hypot(y1 - y0, z1 - z0) + 0.03), (RED, BLUE)[side > 0],
+                      (math.degrees(math.atan2(y0 - y1, z1 - z0)), 0, 0))
+            for (y, z), mast_z in ((sag[0], main), (sag[-1], 2.45)):
+                m.beam((side * 0.42, y, z), (0, DECK + 1.25, mast_z), 0.03, ROPE)
     if level > 10:
         for z, up in ((main, high), (2.45, 5.2)):
-            cloth(m, z + 0.2, DECK + up * 0.91, DECK + up * 1.06, 2.4, 1.5, sail, 0.08)
+            cloth(m, z + 0.16, DECK + up * 0.91, DECK + up * 1.06, 2.4, 1.5, sail, 0.08)
         # and the sail over the bow, along the stay from its tip to the mast
         m.add("Cone", (0, DECK + 2.65, 3.25), (0.1, 3.5, 1.9), sail, (-20, 0, 0), sides=4)
 
@@ -253,8 +257,8 @@ def bench():
             m.box((x, 0.3, z), (0.1, 1.1, 0.1), DARK_WOOD)
     m.box((-0.15, 0.92, 0.05), (0.85, 0.02, 0.55), "#dfe8ea", (0, 8, 0))
     m.box((-0.15, 0.935, 0.05), (0.5, 0.015, 0.12), BLUE, (0, 8, 0))
-    m.beam((0.5, 0.95, -0.2), (0.75, 0.95, 0.15), 0.05, WOOD)
-    m.box((0.76, 0.97, 0.17), (0.22, 0.09, 0.09), IRON, (0, 35, 0))
+    m.beam((0.5, 0.935, -0.2), (0.75, 0.935, 0.15), 0.05, WOOD)
+    m.box((0.76, 0.955, 0.17), (0.22, 0.09, 0.09), IRON, (0, 35, 0))
     m.logs((0, 0, 0), 1.3, 90, 2)
     m.post((-0.85, 1.3, -0.3), (0.07, 0.9, 0.07), DARK_WOOD)
     lantern(m, (-0.85, 1.75, -0.3))

@@ -3,6 +3,7 @@
 
 #include "activities/fishing/FishingModel.h"
 #include "core/Order.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/render/ParticleSystem.h"
@@ -28,6 +29,10 @@ void FishingFloat::Subscribe()
     Listen(Model()->OnStartFishing, &FishingFloat::OnStartFishing);
     Listen(Model()->OnBiting, &FishingFloat::OnBiting);
     Listen(Model()->OnHookResult, &FishingFloat::OnHookResult);
+    Listen(Model()->OnFisingSuccessful, &FishingFloat::SoundOfWater);
+    Listen(Model()->OnFishingFailEscape, &FishingFloat::SoundOfWater);
+    Listen(Model()->OnFishingFailTorn, &FishingFloat::OnTorn);
+    Listen(Model()->OnEndOfFishing, &FishingFloat::OnReceived);
 }
 
 void FishingFloat::LateUpdate()
@@ -53,8 +58,26 @@ void FishingFloat::Hide()
 void FishingFloat::Splash()
 {
     startFishingEffect->Restart();
+    SoundOfWater();
+}
+
+void FishingFloat::SoundOfWater()
+{
+    constexpr std::array splashes{AudioID::PlayerStepWater01, AudioID::PlayerStepWater02, AudioID::PlayerStepWater03};
     if (const Ref<AudioSystem> audio = AudioSystem::Instance())
-        audio->PlayOnce(AudioID::PlayerStepWater02, visualObject->Position());
+        audio->PlayOnce(Application::Current().GetRandom().Element(splashes), visualObject->Position());
+}
+
+void FishingFloat::OnReceived()
+{
+    if (const Ref<AudioSystem> audio = AudioSystem::Instance())
+        audio->PlayOnce(AudioID::PickUp);
+}
+
+void FishingFloat::OnTorn()
+{
+    if (const Ref<AudioSystem> audio = AudioSystem::Instance(); audio && tornLine)
+        audio->PlayOnce(tornLine, visualObject->Position());
 }
 
 void FishingFloat::OnThrowLineShow(const Vector3& from)
@@ -138,6 +161,7 @@ Routine FishingFloat::Drag()
     dragEffect->GetGameObject().SetActive(true);
     while (Model()->State() == FishingState::pulling)
     {
+        SoundOfWater(); // each time that the fish turns
         const Vector3 from = visualObject->Position();
         const float x = random.Range(-1.0f, 1.0f);
         const float z = random.Range(-1.0f, 1.0f);
@@ -162,5 +186,6 @@ void FishingFloat::Describe(Fields& fields)
     fields("animationTimeRelease", animationTimeRelease);
     fields("startFishingEffect", startFishingEffect);
     fields("dragEffect", dragEffect);
+    fields("tornLine", tornLine);
 }
 } // namespace Game

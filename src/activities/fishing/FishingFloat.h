@@ -3,6 +3,7 @@
 #include "activities/fishing/FishingShow.h"
 #include "engine/math/Curve.h"
 
+class AudioClip;
 class ParticleSystem;
 
 namespace Game
@@ -25,6 +26,9 @@ private:
     void Show();
     void Hide();
     void Splash();
+    void SoundOfWater();
+    void OnReceived();
+    void OnTorn();
     void OnThrowLineShow(const Vector3& from);
     void OnStartFishing(bool isOk);
     void OnBiting(bool isBiting);
@@ -42,5 +46,6 @@ private:
     float animationTimeRelease = 3;
     Ref<ParticleSystem> startFishingEffect;
     Ref<Transform> dragEffect;
+    Ref<AudioClip> tornLine; // its sound
 };
 } // namespace Game

@@ -211,8 +211,10 @@ private:
             _treasureHuntModel->OnStartDigging();
         _treasureHuntModel->SetPlaceDigged(hole);
         ShowPlaces(_treasureHuntModel->CurrentPlace());
-        if (hole == _treasureHuntModel->CurrentHole())
-            FindTreasure();
+        if (hole != _treasureHuntModel->CurrentHole())
+            return;
+        CurrentPlace()->DigPoints()[static_cast<std::size_t>(hole)]->ShowTreasure();
+        FindTreasure();
     }
 
     bool IsAnyHoleUsed() const

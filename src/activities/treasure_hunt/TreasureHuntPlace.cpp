@@ -3,6 +3,7 @@
 #include "activities/treasure_hunt/GroundDecal.h"
 #include "activities/treasure_hunt/TreasureHuntModel.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Template.h"
 
 namespace Game
 {
@@ -44,6 +45,15 @@ void TreasureHuntDiggingPlace::BakeMesh()
     digPlaceDecal->ProjectMesh();
 }
 
+void TreasureHuntDiggingPlace::ShowTreasure() const
+{
+    if (!_treasure)
+        return;
+    const GameObject& left = Instantiate(*_treasure, GetTransform().Position(), GetTransform().Rotation());
+    for (const Ref<GroundDecal>& decal : left.GetComponentsInChildren<GroundDecal>())
+        decal->ProjectMesh();
+}
+
 void TreasureHuntDiggingPlace::OnToolHit(
     const Ray&, const RaycastHit&, const std::vector<Sundrift::ExtractionSetting>& settings)
 {
@@ -60,6 +70,7 @@ void TreasureHuntDiggingPlace::Describe(Fields& fields)
     fields("_collider", _collider);
     fields("digPlaceDecal", digPlaceDecal);
     fields("alivePlaceDecal", alivePlaceDecal);
+    fields("_treasure", _treasure);
 }
 
 void TreasureHuntPlace::Show(const Ref<Models::TreasureHuntModel>& model)

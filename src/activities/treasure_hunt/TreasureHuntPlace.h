@@ -19,6 +19,7 @@ public:
     void ShowDigged(int index, const Ref<Models::TreasureHuntModel>& model);
     void SetAimed(bool isAimed);
     void BakeMesh(); // lays the mesh and its collider onto the ground
+    void ShowTreasure() const;
 
     void OnToolHit(
         const Ray& cameraRay, const RaycastHit& hitInfo,
@@ -31,6 +32,7 @@ private:
     Ref<GameObject> alivePlace; // shown while the player aims at it
     Ref<Collider> _collider;    // a MeshCollider gets the shape of the cross; rounder colliders are easier to hit
     Ref<GroundDecal> digPlaceDecal, alivePlaceDecal;
+    Ref<GameObject> _treasure; // a template that stays where the treasure was, as the place itself disappears
     std::shared_ptr<Mesh> _colliderMesh;
     int index = -1;
     Ref<Models::TreasureHuntModel> _model;

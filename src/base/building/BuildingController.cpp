@@ -2,6 +2,7 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingModeModel.h"
 #include "base/building/BuildingProcessModel.h"
+#include "base/framework/BuilderBehaviour.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
 #include "engine/object/Injected.h"
@@ -77,8 +78,12 @@ private:
 
     void TryPlacePart()
     {
-        if (_inventoryOperationsModel->PlayerHasItems(CurrentPrice(), true))
+        if (!_inventoryOperationsModel->PlayerHasItems(CurrentPrice(), true))
+            return; // which tells the player so
+        if (Framewright::Runtimes::BuilderBehaviour::Instance()->AllowPlacement())
             _buildingProcessModel->Place();
+        else
+            _audioSystem->PlayOnce(AudioID::Error);
     }
 
     void OnPartPlacedStable(Ref<GameObject> part)

@@ -9,6 +9,7 @@
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/AudioID.h"
 #include "core/ids/ResourceIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/providers/ResourceProviders.h"
@@ -17,6 +18,7 @@
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
 
@@ -97,7 +99,11 @@ protected:
         _playerEventHandler->PlaceObject.RemoveListener(this, &PlaceButtonViewController::Pay);
         PlaceTypeButtonController::Hide();
     }
-    void Up() override { _playerEventHandler->PlaceObject.Try(); }
+    void Up() override
+    {
+        if (!_playerEventHandler->PlaceObject.Try())
+            _audioSystem->PlayOnce(AudioID::Error);
+    }
 
 private:
     // Called after the player's builder has put the piece down, but not if that failed.
@@ -110,6 +116,7 @@ private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<PlacementModel> _placementModel;
     Injected<HotBarModel> _hotBarModel;
+    Injected<AudioSystem> _audioSystem;
 };
 REGISTER_TYPE(PlaceButtonViewController)
 

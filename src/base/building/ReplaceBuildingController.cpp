@@ -8,12 +8,14 @@
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "core/ids/PurchaseID.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "services/purchases/PurchasesModel.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectModel.h"
@@ -92,6 +94,8 @@ private:
             Put(*piece, _playerBuilder->PreviewPiece()->GetTransform());
             _coinsModel->SpendDeposit();
         }
+        else
+            _audioSystem->PlayOnce(AudioID::Error);
         CancelPiece();
         if (isPlaced)
             if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
@@ -143,6 +147,8 @@ private:
             Put(*part, builder.CurrentPreview()->GetTransform());
             _coinsModel->SpendDeposit();
         }
+        else
+            _audioSystem->PlayOnce(AudioID::Error);
         _replaceBuildingModel->SetReplaceConstructionActive(false);
     }
     void OnPartActiveChanged()
@@ -183,6 +189,7 @@ private:
     Injected<CoinsModel> _coinsModel;
     Injected<PurchasesModel> _purchasesModel;
     Injected<ActionsLogModel> _actionsLogModel;
+    Injected<AudioSystem> _audioSystem;
     Ref<PlayerBuilder> _playerBuilder;
     bool _isBrokenOff = false;
 };

@@ -4,6 +4,7 @@
 #include "core/IHealth.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "persistence/DataBase.h"
+#include "ui/audio/AudioIdentifier.h"
 
 namespace Game
 {
@@ -57,6 +58,8 @@ public:
     {
         const bool wasDead = Health().IsDead();
         Health().AdjustHealth(-amount);
+        if (const auto sounds = GetComponent<AudioIdentifier>())
+            sounds->PlayHere();
         if (!wasDead && Health().IsDead())
             Break();
     }

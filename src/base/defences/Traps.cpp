@@ -2,6 +2,7 @@
 #include "control/look/HitZoneManager.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -123,6 +124,7 @@ public:
         fields("damageToEnemy", damageToEnemy);
         fields("triggerDelay", triggerDelay);
         fields("resetTime", resetTime);
+        fields("_onSnap", _onSnap);
     }
 
 protected:
@@ -166,6 +168,7 @@ private:
         state = State::Triggered;
         triggeredTime = Time::Now();
         ShowTriggered(true);
+        _onSnap();
         for (const Ref<EnemyDamageReciver>& enemy : Enemies())
             enemy->Damage(damageToEnemy, {});
     }
@@ -188,6 +191,7 @@ private:
     float damageToEnemy = 50;
     float triggerDelay = 0.1f; // seconds
     float resetTime = 10;
+    SceneEvent _onSnap;
 
     enum State state = State::Ready;
     double startTriggerTime = 0;

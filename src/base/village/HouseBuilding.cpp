@@ -26,6 +26,14 @@ std::int64_t Now()
 {
     return Core::Model<Models::GameTimeModel>()->RealTimeNowTick();
 }
+
+// Half the size of the walls: a box, or a capsule for a round tower.
+Vector3 HalfSize(const Collider& walls)
+{
+    if (const auto* const tower = dynamic_cast<const CapsuleCollider*>(&walls))
+        return {tower->Radius(), tower->Height() / 2, tower->Radius()};
+    return dynamic_cast<const BoxCollider&>(walls).Size() / 2.0f;
+}
 } // namespace
 
 void HouseBuilding::Data::Describe(Fields& fields)
@@ -171,11 +179,11 @@ Routine HouseBuilding::ClearPlot()
         co_await NextFrame(); // the house may have been finished while the game was closed
     while (scenes->SceneLoading());
     const Ref<HouseViewAnimation> view = GetLevelView();
-    const Ref<BoxCollider> walls = view ? view->GetComponent<BoxCollider>() : nullptr;
+    const Ref<Collider> walls = view ? view->GetComponent<Collider>() : nullptr;
     if (!walls || !walls->IsEnabled() || walls->IsTrigger())
         co_return;
     const Transform& house = walls->GetTransform();
-    const Vector3 half = walls->Size() / 2.0f;
+    const Vector3 half = HalfSize(*walls);
     for (const Ref<Collider>& body :
          Physics::OverlapBox(house.TransformPoint(walls->Center()), half, house.Rotation(), Layers::All))
     {

@@ -1,9 +1,11 @@
 #include "control/movement/CharacterLocomotion.h"
+#include "control/movement/PlayerLandModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
+#include "core/pools/Cachepool.h"
 #include "engine/physics/CharacterController.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -14,7 +16,8 @@ namespace Sundrift
 using Game::AudioSystem;
 using namespace Game::Models;
 
-// The sounds of the player's feet: a step after each stretch of way, other ones in shallow water and while swimming.
+// The sounds of the player's feet: a step after each stretch of way, other ones in shallow water and while swimming,
+// jumps, landings, and the splash of a fall into the sea.
 class FootstepPlayer : public PlayerBehaviour
 {
 public:
@@ -26,10 +29,13 @@ public:
         _tutorialModel = Core::Model<TutorialModel>();
         Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::ResetDistance);
         Listen(_locomotion->OnJump, &FootstepPlayer::OnJump);
+        Listen(Core::Model<PlayerLandModel>()->OnLand, &FootstepPlayer::OnLand);
+        Listen(Player()->OnPlaced, &FootstepPlayer::OnPlaced);
     }
     void Start() override { ResetDistance(); }
     void FixedUpdate() override
     {
+        LookForSplash();
         if (!_characterController->IsGrounded() && IsOnGround())
             return;
         _accumulatedDistance += glm::length(_characterController->Velocity()) * Time::DeltaTime();
@@ -37,6 +43,7 @@ public:
             return;
         PlayFootstep();
         _accumulatedDistance = 0;
+        _isPutThere = false;
     }
     void Describe(Fields& fields) override
     {
@@ -65,18 +72,49 @@ private:
     {
         if (_tutorialModel->IsTutorialNow() && _tutorialModel->FirstStepNotBegin())
             return;
-        const std::vector<AudioID>& ids = !IsOnGround() ? _waterSwimIds : IsWading() ? _waterStepIds : _groundStepIds;
+        PlayAny(!IsOnGround() ? _waterSwimIds : IsWading() ? _waterStepIds : _groundStepIds);
+    }
+    static void PlayAny(const std::vector<AudioID>& ids)
+    {
         if (ids.empty())
             return;
         const int index = Application::Current().GetRandom().Range(0, static_cast<int>(ids.size()));
         AudioSystem::Instance()->PlayOnce(ids[static_cast<std::size_t>(index)]);
     }
-    bool IsWading() const
+    // How far the sea reaches up from the feet; it is flat.
+    float Depth() const
     {
-        const float depth = _characterController->Position().y - _movementModel->WaterLevel();
-        return _environmentModel->WaterActive && depth > 0 && depth <= _waterFootLevelOffset;
+        return _movementModel->WaterLevel() + _waterFootLevelOffset - _characterController->Position().y;
     }
-    void OnJump() { AudioSystem::Instance()->PlayOnce(AudioID::PlayerJump, GetTransform().Position()); }
+    bool IsWading() const { return _environmentModel->WaterActive && Depth() >= 0 && Depth() < _waterFootLevelOffset; }
+    void OnPlaced() { _isPutThere = true; }
+    void OnJump()
+    {
+        _isPutThere = false;
+        AudioSystem::Instance()->PlayOnce(AudioID::PlayerJump, GetTransform().Position());
+    }
+    void OnLand()
+    {
+        if (std::exchange(_isPutThere, false) || -Core::Model<PlayerLandModel>()->Velocity.y < heardFall)
+            return; // from a step, or from the height at which a load puts the player
+        if (!IsWading())
+            AudioSystem::Instance()->PlayOnce(AudioID::PlayerLanding, GetTransform().Position());
+        else if (!_isInSea)
+            PlayAny(_waterStepIds);
+    }
+    // Who falls into the sea makes a splash, unlike who wades in.
+    void LookForSplash()
+    {
+        constexpr float knees = 0.4f;
+        const bool isInSea = _environmentModel->WaterActive && Depth() > knees;
+        if (std::exchange(_isInSea, isInSea) || !isInSea || -_characterController->Velocity().y < heardFall)
+            return;
+        const Vector3 surface = GetTransform().Position() + Vector3(0, Depth(), 0);
+        if (const auto pools = Core::Pools::Cachepool::Instance())
+            pools->GetObjectFromPool("SeaSplash", surface, glm::identity<Quaternion>(), {});
+    }
+
+    static constexpr float heardFall = 3; // metres a second
 
     Ref<CharacterController> _characterController;
     Ref<CharacterLocomotion> _locomotion;
@@ -87,6 +125,8 @@ private:
     float m_SwimStepLength = 4;
 
     float _accumulatedDistance = 0;
+    bool _isInSea = true;    // up to the knees
+    bool _isPutThere = true; // hasn't moved since
     Ref<PlayerMovementModel> _movementModel;
     Ref<PlayerRunModel> _runModel;
     Ref<CoreEnvironmentModel> _environmentModel;

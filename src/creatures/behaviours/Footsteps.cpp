@@ -12,10 +12,10 @@ REGISTER_TYPE(HeardWalking)
 
 void Footsteps::Walk(const Vector3& position)
 {
-    if (!_sounds || _sounds->AudioID().empty() || Math::Distance(position, _last) <= _stepSize)
+    if (!_sounds || _sounds->IsSilent() || Math::Distance(position, _last) <= _stepSize)
         return;
     _last = position;
-    if (_thread)
+    if (_thread && !_sounds->AudioID().empty())
         _thread->PlayOnce(Application::Current().GetRandom().Element(_sounds->AudioID()));
     else
         _sounds->PlayAny(position);

@@ -18,6 +18,12 @@ void Voice::Speak() const
         AudioSystem::Instance()->PlayOnce(sound);
 }
 
+void Voice::SpeakUnlessNew() const
+{
+    if (!_onceAudioThread || !_onceAudioThread->HasJustAppeared())
+        Speak();
+}
+
 void Voice::Describe(Fields& fields)
 {
     fields("_audioID", _audioID);

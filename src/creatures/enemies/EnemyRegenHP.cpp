@@ -18,8 +18,8 @@ void EnemyRegenHP::OnEnable()
 
 void EnemyRegenHP::Update()
 {
-    const float max = enemyHealthModel->HealthMax();
-    if (enemyHealthModel->IsDead() || enemyHealthModel->Health() == max)
+    const float max = enemyHealthModel->HealthMax(), most = max * share;
+    if (enemyHealthModel->IsDead() || enemyHealthModel->Health() == most)
         return;
     const auto is = [](const Ref<SharedBool>& variable) { return variable && variable->value; };
     const bool wasPassive = std::exchange(isEnemyPassive, !is(attackPlayer) && !is(attackShelter) && !is(runAway));
@@ -30,7 +30,7 @@ void EnemyRegenHP::Update()
         now - statrRegenStepTime <= regenStepTime)
         return;
     statrRegenStepTime = now;
-    enemyHealthModel->SetHealth(Math::Clamp(enemyHealthModel->Health() + max * regenStepValue, 0.0f, max));
+    enemyHealthModel->SetHealth(Math::Clamp(enemyHealthModel->Health() + max * regenStepValue, 0.0f, most));
 }
 
 void EnemyRegenHP::Describe(Fields& fields)

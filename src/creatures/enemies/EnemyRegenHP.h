@@ -13,6 +13,8 @@ namespace Game::AI::Arborix
 class EnemyRegenHP : public Component
 {
 public:
+    float share = 1; // of the maximum health, up to which it heals
+
     void OnEnable() override;
     void Update() override;
     void Describe(Fields& fields) override;

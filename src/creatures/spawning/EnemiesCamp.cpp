@@ -1,5 +1,6 @@
 #include "creatures/spawning/EnemiesCamp.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/pools/Cachepool.h"
@@ -7,6 +8,7 @@
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/Navigation.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
@@ -166,6 +168,7 @@ Routine EnemiesCampController::CampeClearedHandler()
 {
     campModel->SetCleared();
     ShowLoot();
+    AudioSystem::Instance()->PlayOnce(AudioID::WaveDefeate);
     const auto texts = Core::Model<Models::LocalizationModel>();
     Core::Model<Models::SpesialMessagesModel>()->RecivedItem(
         Share<RecivedItemMessageData>(victoryIcon, texts->GetString(LocalizationKeyID::Message_CampCleared), ""));

@@ -94,13 +94,12 @@ void Audio::Draw()
             const Vector3 away = ears.InverseTransformDirection(sound.position - ears.Position());
             direction = Math::Lerp(direction, Math::Normalize(away), settings.spatialBlend);
         }
-        const float pitch = settings.pitch * (settings.output ? settings.output->Pitch() : 1);
         _voices.push_back(
             {.id = {source.InstanceId(), source._start},
              .clip = sound.clip,
              .time = source._time,
              .loudness = loudness,
-             .pitch = pitch,
+             .pitch = source.Pitch(),
              .loop = settings.loop,
              .direction = direction});
     }

@@ -2,6 +2,7 @@
 
 #include "engine/Application.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 
 class AudioOutput;
 struct Voice;
@@ -55,6 +56,7 @@ private:
     std::vector<PlayedSound> _sounds;
     std::vector<Ref<AudioListener>> _listeners;
     std::vector<Voice> _voices;
+    Random _random;                       // separate, so that sounds don't change the random numbers of the game
     std::unique_ptr<AudioOutput> _output; // none before there is something to hear
     bool _isLost = false;                 // the output broke; a new one is tried every few seconds
     double _nextTry = 0;

@@ -17,6 +17,7 @@ void AudioSettings::Describe(Fields& fields)
     fields("mute", mute);
     fields("volume", volume);
     fields("pitch", pitch);
+    fields("pitchSpread", pitchSpread);
     fields("stereoPan", stereoPan);
     fields("spatialBlend", spatialBlend);
     fields("minDistance", minDistance);
@@ -64,6 +65,7 @@ void AudioSource::Play()
     if (std::exchange(_state, State::Playing) == State::Paused)
         return;
     _played = settings.clip;
+    _change = 1 + Audio::Current()._random.Range(-settings.pitchSpread, settings.pitchSpread);
     ++_start;
     Audio::Current().Started(*this);
 }
@@ -108,13 +110,18 @@ void AudioSource::Advance(float seconds)
     if (_played != settings.clip || !_played)
         return Stop();
     const float length = _played->Length();
-    _time += seconds * std::max(settings.pitch, 0.0f) * (settings.output ? settings.output->Pitch() : 1);
+    _time += seconds * std::max(Pitch(), 0.0f);
     if (_time < length - 1e-5f)
         return;
     if (settings.loop && length > 0)
         _time = std::fmod(_time, length);
     else
         Stop();
+}
+
+float AudioSource::Pitch() const
+{
+    return settings.pitch * _change * (settings.output ? settings.output->Pitch() : 1);
 }
 
 float AudioSource::DistanceVolume() const

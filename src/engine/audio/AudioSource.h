@@ -17,6 +17,7 @@ struct AudioSettings
     bool mute = false;
     float volume = 1;        // 0..1
     float pitch = 1;         // also the speed; 0 stands still
+    float pitchSpread = 0;   // 0.05: each start is up to 5 % higher or lower, so that no two sound the same
     float stereoPan = 0;     // -1 left, 1 right; for sounds without a place
     float spatialBlend = 0;  // 0: the same everywhere, 1: from the source's place
     float minDistance = 1;   // full volume up to this distance
@@ -76,8 +77,11 @@ private:
 
     State _state = State::Stopped;
     Ref<AudioClip> _played;
+    float Pitch() const;
+
     float _time = 0;
-    int _start = 0; // changes with each start, so that the sound output begins anew
+    float _change = 1; // of the pitch, since the latest start
+    int _start = 0;    // changes with each start, so that the sound output begins anew
 };
 
 // The listener's ears, usually on the main camera. The one enabled last is used.

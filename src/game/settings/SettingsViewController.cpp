@@ -58,7 +58,7 @@ protected:
         Listen(View()->OnInvisiableButtonClick, &SettingsViewController::OnInvisiableButtonClick);
         Listen(_qualityModel->OnChangeQuality, &SettingsViewController::SetGraphicLevel);
         Listen(_qualityModel->OnChangeFrameRate, &SettingsViewController::SetFrameRate);
-        Listen(_localizationModel->OnChangeLanguage, &SettingsViewController::SetTexts);
+        Listen(_localizationModel->OnChangeLanguage, &SettingsViewController::OnChangeLanguage);
         Listen(_settingsViewModel->OnResetGame, &SettingsViewController::ResetGame);
         Listen(_storageModel->OnSaveAll, &SettingsViewController::OnSaved);
 
@@ -96,9 +96,13 @@ private:
                     static_cast<LocalizationLanguageID>(number), LocalizationKeyID::PauseMenu_Language_Current));
         View()->InitDropDown(std::move(names), static_cast<int>(_localizationModel->LanguageIDCurrent()) - 1);
     }
-    void SetTexts()
+    void OnChangeLanguage()
     {
         PlayButton();
+        SetTexts();
+    }
+    void SetTexts()
+    {
         SetGraphicLevel();
         SetFrameRate();
     }

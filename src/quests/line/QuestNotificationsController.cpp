@@ -74,7 +74,11 @@ private:
     {
         showMainQuestMessage = true;
         _isTaskRead = false;
-        UpdateObjectiveView();
+        const bool isToldJustNow = _pause != 0 && _news && _newsBegan == Time::Now();
+        if (!isToldJustNow)
+            return UpdateObjectiveView();
+        StopRoutines();
+        _pause = StartRoutine(GoOnToTask());
     }
     void OnDeath() // until OnPreRevival nothing is read
     {
@@ -157,6 +161,13 @@ private:
         co_await Seconds(showDelayAfterSideQuest);
         _pause = 0; // keeps Reset from stopping this routine
         Reset();
+    }
+    // The news that has led to a new task is told before it.
+    Routine GoOnToTask()
+    {
+        co_await Seconds(readingTime + 1);
+        _pause = 0;
+        UpdateObjectiveView();
     }
     // Gives the player time to read a new task before other things cover it.
     Routine EndReading()

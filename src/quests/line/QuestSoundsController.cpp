@@ -1,5 +1,6 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
+#include "engine/time/Time.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
@@ -8,7 +9,7 @@
 namespace Game::QuestSystem::Map::Controllers
 {
 
-// Plays a sound when the story goes on.
+// Plays a sound when the story goes on, one if several quests do at once.
 class QuestSoundsController : public Component
 {
 public:
@@ -21,7 +22,11 @@ public:
     }
 
 private:
-    void ObjectiveCompleatedSound() { AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate); }
+    void ObjectiveCompleatedSound()
+    {
+        if (std::exchange(_playedAt, Time::Now()) != Time::Now())
+            AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate);
+    }
     void PlayQuestUpdatedSound()
     {
         if (Core::Model<Models::QuestsModel>()->StagePlayUpdateSound())
@@ -32,6 +37,8 @@ private:
         if (Core::Model<Models::SideQuestsModel>()->StagePlayUpdateSound(quest))
             ObjectiveCompleatedSound();
     }
+
+    double _playedAt = -1;
 };
 REGISTER_TYPE(QuestSoundsController)
 } // namespace Game::QuestSystem::Map::Controllers

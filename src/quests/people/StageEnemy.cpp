@@ -6,6 +6,7 @@
 #include "creatures/death/INightAttacks.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "creatures/enemies/EnemyRegenHP.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
@@ -79,6 +80,8 @@ public:
         const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyID];
         _enemy = Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), parent);
         StandGuard();
+        if (const auto healing = _enemy->GetComponentInChildren<AI::Arborix::EnemyRegenHP>(true))
+            healing->share = healthShare;
         _enemy->GetComponent<Initable>()->Init(true);
         _enemy->AddComponent<DestroyController>().RemoveWhenDead(enemyID);
         const auto health = _enemy->GetComponentInChildren<IHealth>(true);
@@ -114,7 +117,7 @@ private:
         return (quest ? quest->Data()->Name() : "") + "/" + (stage ? stage->Name() : "") + "/" + Name();
     }
 
-    // Keeps the health at or below its share of the maximum, even when the enemy starts or regenerates.
+    // Keeps the health at or below its share of the maximum, also when the enemy starts anew.
     void Weaken()
     {
         if (const float most = _health->HealthMax() * healthShare; healthShare < 1 && _health->Health() > most)

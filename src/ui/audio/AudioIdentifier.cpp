@@ -1,6 +1,7 @@
 #include "ui/audio/AudioIdentifier.h"
 
 #include "engine/Application.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/scene/Transform.h"
 #include "ui/audio/AudioSystem.h"
 
@@ -16,13 +17,22 @@ void AudioIdentifier::PlayAny() const
 
 void AudioIdentifier::PlayAny(const Vector3& position) const
 {
+    Random& random = Application::Current().GetRandom();
     if (!_audioID.empty())
-        AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(_audioID), position);
+        AudioSystem::Instance()->PlayOnce(random.Element(_audioID), position);
+    else if (!_clips.empty())
+        AudioSystem::Instance()->PlayOnce(random.Element(_clips), position);
 }
 
 void AudioIdentifier::PlayHere()
 {
     PlayAny(GetTransform().Position());
+}
+
+void AudioIdentifier::Describe(Fields& fields)
+{
+    fields("_audioID", _audioID);
+    fields("_clips", _clips);
 }
 
 void AudioIdentifier::Methods(MethodList& list)

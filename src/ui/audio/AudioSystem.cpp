@@ -58,6 +58,11 @@ void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position, float pitch
     StartRoutine(Play(audioID, position, pitch));
 }
 
+void AudioSystem::PlayOnce(const Ref<AudioClip>& clip, const Vector3& position)
+{
+    StartRoutine(Play(AudioID::WoodHit01, position, 1, clip));
+}
+
 void AudioSystem::PlayCollected(AudioID audioID)
 {
     constexpr double leastPause = 0.08; // seconds
@@ -68,11 +73,13 @@ void AudioSystem::PlayCollected(AudioID audioID)
     StartRoutine(Play(audioID, {}, SlightChange()));
 }
 
-Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch)
+Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch, Ref<AudioClip> clip)
 {
     if (audioID == AudioID::None)
         co_return; // None is a silent sound
     const Audio audio = CreateAudio(audioID);
+    if (clip)
+        audio->AudioSource->settings.clip = clip;
     if (position)
         audio->AudioSource->GetTransform().SetPosition(*position);
     else

@@ -7,6 +7,7 @@
 
 #include <optional>
 
+class AudioClip;
 class AudioSource;
 
 namespace Game
@@ -33,6 +34,8 @@ public:
 
     void PlayOnce(AudioID audioID); // equally loud wherever the player is
     void PlayOnce(AudioID audioID, const Vector3& position, float pitch = 1);
+    // A sound without an id. It is heard as far as the blow of an axe.
+    void PlayOnce(const Ref<AudioClip>& clip, const Vector3& position);
     // For things that come to the player, many times an hour: a little different each time. Several at the same moment
     // make one sound, as together they would be far too loud.
     void PlayCollected(AudioID audioID);
@@ -48,7 +51,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    Routine Play(AudioID audioID, std::optional<Vector3> position, float pitch = 1);
+    Routine Play(AudioID audioID, std::optional<Vector3> position, float pitch = 1, Ref<AudioClip> clip = {});
     float SlightChange() { return _random.Range(0.94f, 1.06f); } // of a pitch, so that repeated sounds differ
     Ref<AudioSource> TakeSource(AudioSourceID id);
 

@@ -15,6 +15,17 @@ void OnceAudioThread::Describe(Fields& fields)
     fields("_containerAudio", _containerAudio);
 }
 
+void OnceAudioThread::OnEnable()
+{
+    _appearedAt = Time::Now();
+}
+
+bool OnceAudioThread::HasJustAppeared() const
+{
+    constexpr double moment = 0.1; // seconds
+    return Time::Now() - _appearedAt < moment;
+}
+
 void OnceAudioThread::PlayOnce(AudioID audioID)
 {
     if (!IsActiveAndEnabled())

@@ -11,6 +11,7 @@ class OnceAudioThread : public Component
 public:
     // Does nothing while the component is disabled.
     void PlayOnce(AudioID audioID);
+    bool HasJustAppeared() const; // with others, perhaps, as when a game is loaded
 
     float DurationFade() const { return _durationFade; } // seconds
     Ref<Transform> ContainerAudio() const { return _containerAudio; }
@@ -18,6 +19,7 @@ public:
     AudioSystem::Audio Audio; // the sound that is playing, or none
     RoutineId AudioPlayOnceProcess = 0;
 
+    void OnEnable() override;
     void OnDisable() override;
     void Describe(Fields& fields) override;
 
@@ -27,6 +29,7 @@ private:
     static void GiveBack(const AudioSystem::Audio& audio);
 
     std::vector<AudioSystem::Audio> _fading;
+    double _appearedAt = 0;
     float _durationFade = 0.3f;
     Ref<Transform> _containerAudio; // the component's own object if none is set
 };

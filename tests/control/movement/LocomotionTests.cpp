@@ -7,7 +7,6 @@
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
-#include "ui/audio/AudioSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
@@ -199,22 +198,21 @@ TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
     const struct
     {
         float airTime, speed, health;
-        int sounds;
+        bool cries;
     } cases[] = {
-        {0.5f, 14, 100, 0}, // as long as a fall may last without harm
-        {0.51f, 9, 100, 0}, // too slow to hurt
-        {0.51f, 14, 80, 1},
+        {0.5f, 14, 100, false}, // as long as a fall may last without harm
+        {0.51f, 9, 100, false}, // too slow to hurt
+        {0.51f, 14, 80, true},
     };
     const Ref<PlayerLandModel> land = Find<PlayerLandModel>();
     const Ref<PlayerHealthModel> health = Find<PlayerHealthModel>();
-    const Ref<Transform> playing = Find<Game::AudioSystem>()->GetTransform().Find("Play");
-    for (const auto& [airTime, speed, left, sounds] : cases)
+    for (const auto& [airTime, speed, left, cries] : cases)
     {
-        const int before = playing->ChildCount();
+        const auto before = Heard("PlayerTakeHit");
         land->NotGroundedTime = airTime;
         land->OnPlayerLand({0, -speed, 0});
         EXPECT_NEAR(health->HealthCurrent(), left, 1e-3f) << airTime;
-        EXPECT_EQ(playing->ChildCount() > before, sounds > 0);
+        EXPECT_EQ(Heard("PlayerTakeHit") - before, cries);
         EXPECT_EQ(land->NotGroundedTime, 0);
     }
 }

@@ -140,10 +140,12 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     EXPECT_EQ(Run()->ControllPoint(), 2);
     EXPECT_FALSE(WalkTo(-17, 33.5f)) << "bars close the way";
     Use("Lake/Lever", {9, 1.2f, 36.9f});
+    EXPECT_EQ(Heard("Switch"), 1);
     application.Run(3);
     DieAndComeBackAt("Lake/Check point: lookout");
     TakeAndRestart("Finds/Chest: lake"); // the bars stay up
     application.Run(3);
+    EXPECT_EQ(Heard("Switch") + Heard("StoneDestroy"), 0);
     Follow({{9, 15.5f}, {17, 19}, {23, 26}, {22, 42}, {10, 48}, {-4, 45}, {-9, 35}, {-17, 33.5f}});
     Follow({{-29, 27}, {-38, 24}, {-45, 26}, {-48, 37}, {-45, 47}, {-37, 55}, {-34, 62}});
     EXPECT_EQ(Run()->ControllPoint(), 3);

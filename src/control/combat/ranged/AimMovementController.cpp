@@ -8,10 +8,10 @@
 #include "control/input/PressDispatcher.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "core/pools/Cachepool.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
-#include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioIdentifier.h"
 
@@ -68,23 +68,37 @@ void AimMovementController::Fire()
     if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage(), EndOfWeapon()}).Success)
         return;
     if (shot)
+    {
         shot->PlayAny();
+        Smoke();
+    }
     else
         releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     OnProjectileFired();
     StartShootPreparation();
 }
 
-// Where the point of the nocked arrow or the end of the barrel is.
-Vector3 AimMovementController::EndOfWeapon() const
+// The end of the barrel; none for bows.
+Ref<Transform> AimMovementController::Muzzle() const
 {
     const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
-    const auto model = weapon ? weapon->GetComponentInChildren<Renderer>() : nullptr;
-    const auto arrow = arrowInHand->GetComponent<Renderer>();
-    if (_weapon->TakesArrows() || !model)
-        return arrow->GetTransform().TransformPoint({0, 0, arrow->LocalBounds().Max().z});
-    const Bounds bounds = model->LocalBounds(); // barrels point along y
-    return model->GetTransform().TransformPoint({bounds.center.x, bounds.Max().y, bounds.center.z});
+    return weapon ? weapon->GetTransform().Find("Model/Muzzle") : nullptr;
+}
+
+// Where the shot leaves the weapon: there, or at the point of the nocked arrow.
+Vector3 AimMovementController::EndOfWeapon() const
+{
+    constexpr float length = 0.4f; // metres from the middle of an arrow to its point
+    const Ref<Transform> muzzle = Muzzle();
+    return muzzle ? muzzle->Position() : arrowInHand->GetTransform().TransformPoint({0, 0, length});
+}
+
+// The flash and the smoke stay where the gun was when it fired.
+void AimMovementController::Smoke() const
+{
+    const Ref<Transform> muzzle = Muzzle();
+    if (const auto pools = Core::Pools::Cachepool::Instance(); pools && muzzle)
+        pools->GetObjectFromPool("GunSmoke", muzzle->Position(), aimFollow->Rotation(), {});
 }
 
 void AimMovementController::StartShootPreparation()

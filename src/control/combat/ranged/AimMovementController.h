@@ -43,7 +43,9 @@ private:
     static constexpr const char* k_BowAttackTriggerName = "BowAttack";
 
     void TryFire();
+    void Smoke() const;
     void StartShootPreparation();
+    Ref<Transform> Muzzle() const;
     Vector3 EndOfWeapon() const;
     Ref<Game::AudioIdentifier> SoundOfShot() const; // none for weapons that are drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();

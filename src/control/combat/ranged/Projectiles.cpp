@@ -2,10 +2,13 @@
 
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/ranged/LineOfFire.h"
+#include "control/combat/ranged/SurfaceDatabase.h"
 #include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
+#include "core/ModelsSystem.h"
 #include "creatures/Outfit.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
 #include "engine/log/Log.h"
@@ -16,9 +19,33 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
+#include "ui/audio/AudioIdentifier.h"
+#include "ui/audio/AudioUtils.h"
+#include "world/environment/CoreEnvironmentModel.h"
 
 REGISTER_TYPE(ProjectileDamager)
 REGISTER_TYPE(ArrowProjectile)
+
+namespace
+{
+Ref<IDamageable> FindDamageable(const GameObject& hit)
+{
+    if (const Ref<IDamageable> damageable = hit.GetComponentInParent<IDamageable>())
+        return damageable;
+    if (!hit.GetComponentInParent<IHealth>())
+        return {};
+    // Some creatures have their IDamageable on an object beside the one that is hit.
+    const Ref<Transform> parent = hit.GetTransform().Parent();
+    return (parent ? parent->GetGameObject() : hit).GetComponentInChildren<IDamageable>();
+}
+
+// What the player's shots hurt: none of his own things.
+Ref<IDamageable> FindVictim(const GameObject& hit)
+{
+    const Ref<IDamageable> damageable = FindDamageable(hit);
+    return damageable && !IsPlayersOwn(hit) ? damageable : nullptr;
+}
+} // namespace
 
 void ArrowProjectile::Awake()
 {
@@ -46,7 +73,7 @@ void ArrowProjectile::FixedUpdate()
     const float step = glm::length(_rigidbody->Velocity()) * Time::FixedDeltaTime();
     if (!FindInLineOfFire(_flight, step, hit) || Ignores(*hit.collider))
         return;
-    Stick(*hit.collider, hit.point); // first, as the hit may be the creature's end
+    Stick(hit); // first, as the hit may be the creature's end
     if (const auto damager = GetComponent<ProjectileDamager>())
         damager->Hurt(hit.collider->GetGameObject());
 }
@@ -74,7 +101,28 @@ void ArrowProjectile::OnCollisionEnter(const Collision& collision)
         return;
     // By now the arrow has begun to slide along or bounce off, so the way that it came tells where it hit.
     RaycastHit hit;
-    Stick(*collision.collider, collision.collider->Raycast(_flight, hit) ? hit.point : _flight.origin);
+    if (!collision.collider->Raycast(_flight, hit))
+        hit.point = _flight.origin;
+    hit.collider = collision.collider;
+    Stick(hit);
+}
+
+void ArrowProjectile::Knock(const RaycastHit& hit) const
+{
+    constexpr float seaLevel = -0.1f; // the sea covers what lies deeper
+    const Ref<Sundrift::SurfaceDatabase> surfaces = Sundrift::GameController::SurfaceDatabase();
+    const auto play = [&](Sundrift::SurfaceData& surface)
+    {
+        surface.PlaySound(
+            ItemSelectionMethod::RandomlyButExcludeLast, Sundrift::SoundType::ArrowPenetration, 1,
+            GetComponent<AudioSource>());
+    };
+    if (hit.point.y < seaLevel && Core::Model<Game::Models::CoreEnvironmentModel>()->WaterActive)
+        play(*surfaces->GetWaterSurfaceData());
+    else if (const auto sounds = hit.collider->GetComponent<Game::AudioIdentifier>())
+        sounds->PlayAny(hit.point);
+    else
+        play(surfaces->GetSurfaceData(hit));
 }
 
 bool ArrowProjectile::Ignores(const Collider& thing) const
@@ -82,13 +130,15 @@ bool ArrowProjectile::Ignores(const Collider& thing) const
     return Layers::Contains(_ignoreLayers, thing.GetGameObject().Layer());
 }
 
-void ArrowProjectile::Stick(const Collider& thing, const Vector3& point)
+void ArrowProjectile::Stick(const RaycastHit& hit)
 {
     _isStuck = true;
     _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
-    if (!StickInFigure(thing))
-        StickAt(point, thing.GetTransform());
+    if (!StickInFigure(*hit.collider))
+        StickAt(hit.point, hit.collider->GetTransform());
     _collider->SetEnabled(false);
+    if (!FindVictim(hit.collider->GetGameObject())) // whom it hurts cries out instead
+        Knock(hit);
 }
 
 // A creature's collider is wider than its flanks, and stands still while the creature moves its limbs or falls. So the
@@ -124,17 +174,6 @@ void ArrowProjectile::Describe(Fields& fields)
 
 namespace
 {
-Ref<IDamageable> FindDamageable(const GameObject& hit)
-{
-    if (const Ref<IDamageable> damageable = hit.GetComponentInParent<IDamageable>())
-        return damageable;
-    if (!hit.GetComponentInParent<IHealth>())
-        return {};
-    // Some creatures have their IDamageable on an object beside the one that is hit.
-    const Ref<Transform> parent = hit.GetTransform().Parent();
-    return (parent ? parent->GetGameObject() : hit).GetComponentInChildren<IDamageable>();
-}
-
 // While this exists, objects that are hit can tell that the player has shot them.
 class PlayerShot
 {
@@ -163,9 +202,9 @@ void ProjectileDamager::OnCollisionEnter(const Collision& collision)
 
 void ProjectileDamager::Hurt(const GameObject& object)
 {
-    const Ref<IDamageable> damageable = FindDamageable(object);
-    if (!damageable || IsPlayersOwn(object))
+    const Ref<IDamageable> victim = FindVictim(object);
+    if (!victim)
         return;
     const PlayerShot shot(from ? from->GetComponent<Sundrift::PlayerEventHandler>() : nullptr);
-    damageable->Damage(damage, from);
+    victim->Damage(damage, from);
 }

@@ -6,6 +6,7 @@
 
 class Collider;
 class Rigidbody;
+struct RaycastHit;
 
 // Flies with its point ahead, and sticks in the first thing it hits. It disappears after a while in any case.
 class ArrowProjectile : public Component
@@ -23,7 +24,8 @@ public:
 
 private:
     bool Ignores(const Collider& thing) const;
-    void Stick(const Collider& thing, const Vector3& point);
+    void Knock(const RaycastHit& hit) const; // sounds as what it hits
+    void Stick(const RaycastHit& hit);
     bool StickInFigure(const Collider& creature);
     void StickAt(const Vector3& point, Transform& thing);
 

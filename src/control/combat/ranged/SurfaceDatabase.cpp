@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 
+#include <limits>
 #include <optional>
 
 namespace Sundrift
@@ -49,9 +50,12 @@ std::optional<Color> TextureOf(const Collider& collider, int triangleIndex)
 }
 } // namespace
 
-bool SurfaceData::HasTexture(const Color& texture) const
+float SurfaceData::Difference(const Color& texture) const
 {
-    return std::ranges::find(m_Textures, texture) != m_Textures.end();
+    float least = std::numeric_limits<float>::infinity();
+    for (const Color& own : m_Textures)
+        least = std::min(least, glm::distance(Vector3(own.r, own.g, own.b), Vector3(texture.r, texture.g, texture.b)));
+    return least;
 }
 
 SoundPlayer* SurfaceData::SoundsOf(SoundType type)
@@ -168,9 +172,10 @@ SurfaceData& SurfaceDatabase::GetSurfaceData(const Collider& collider, const Vec
 
 SurfaceData& SurfaceDatabase::GetSurfaceData(const Color& texture)
 {
-    const auto found =
-        std::ranges::find_if(m_Surfaces, [&](const SurfaceData& surface) { return surface.HasTexture(texture); });
-    return found == m_Surfaces.end() ? m_DefaultSurface : *found;
+    constexpr float shade = 0.1f; // most things have parts a little lighter or darker than the rest
+    const auto found = std::ranges::min_element(
+        m_Surfaces, {}, [&](const SurfaceData& surface) { return surface.Difference(texture); });
+    return found == m_Surfaces.end() || found->Difference(texture) > shade ? m_DefaultSurface : *found;
 }
 
 SurfaceData* SurfaceDatabase::GetSurfaceData(const Ray& ray, float maxDistance, int mask)

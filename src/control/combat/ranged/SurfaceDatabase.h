@@ -20,7 +20,7 @@ class SurfaceData
 public:
     const std::string& Name() const { return m_Name; }
     bool IsPenetrable() const { return m_IsPenetrable; }
-    bool HasTexture(const Color& texture) const;
+    float Difference(const Color& texture) const; // from the nearest of its own: 0 is the same, 1 black from red
 
     void PlaySound(
         ItemSelectionMethod selection, SoundType type, float volumeFactor, const Ref<AudioSource>& audioSource);
@@ -57,7 +57,7 @@ private:
 };
 
 // Tells what something is made of by its colour: that of the triangle that was hit, or the one painted most on the
-// ground. Colours that aren't listed give the default surface.
+// ground. Colours that are far from all listed ones give the default surface.
 class SurfaceDatabase : public Asset
 {
 public:
