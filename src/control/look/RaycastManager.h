@@ -37,6 +37,7 @@ private:
     Ref<Collider> FindAimed() const;
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindInteractable();
+    Ref<Collider> LootBefore(const Collider& thing, std::span<const Ref<Collider>> near) const;
     Ref<Collider> UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;
     bool IsHidden(const Collider& thing, const Ref<Collider>& aimed) const;
     bool Cast(const Ref<Collider>& target, float length);
