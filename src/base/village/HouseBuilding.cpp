@@ -214,8 +214,8 @@ Routine HouseBuilding::ClearPlot()
     do
         co_await NextFrame(); // the house may have been finished while the game was closed
     while (scenes->SceneLoading());
-    const Ref<HouseViewAnimation> view = Level() > 0 ? GetLevelView() : nullptr;
-    if (!view)
+    const Ref<HouseViewAnimation> view = Level() > 0 ? GetLevelView() : _buildingAniamtion;
+    if (!view || !view->GetGameObject().IsActiveSelf())
         co_return;
     for (const Ref<Collider>& walls : view->GetGameObject().GetComponentsInChildren<Collider>())
         if (const auto half = HalfSize(*walls); half && walls->IsEnabled() && !walls->IsTrigger() && Carries(*walls))
@@ -226,6 +226,7 @@ void HouseBuilding::ShowScaffold()
 {
     _buildingAniamtion->GetGameObject().SetActive(true);
     _buildingAniamtion->PlayerShowAnimantion();
+    StartRoutine(ClearPlot());
 }
 
 void HouseBuilding::HideScaffold()
