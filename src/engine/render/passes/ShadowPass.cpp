@@ -71,6 +71,12 @@ void ShadowPass::Draw(WorldView& view)
     for (size_t i = 0; i < view.meshes.size(); ++i)
         view.Submit(_program, i, view.meshes[i].shading.data(), view.meshes[i].shading.size());
     glDisable(GL_POLYGON_OFFSET_FILL);
+    // The far sides of figures need no offset, so that shadows begin at their feet.
+    glCullFace(GL_FRONT);
+    for (size_t i = 0; i < view.meshes.size(); ++i)
+        if (view.meshes[i].isSkin)
+            view.Submit(_program, i, view.meshes[i].shading.data(), view.meshes[i].shading.size());
+    glCullFace(GL_BACK);
 }
 
 } // namespace Render

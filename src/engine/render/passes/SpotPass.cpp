@@ -59,6 +59,26 @@ void SpotPass::AddLines(const WorldView& view, const World& world, Vector2 pixel
     }
 }
 
+namespace
+{
+// How bright a particle is there, as dust and splinters don't shine at night. Light comes to it from all sides.
+Vector3 LightInAir(const WorldView& view, const World& world, const Vector3& place)
+{
+    const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
+    Vector3 light = (above * above + below * below + view.sunColor) * 0.9f;
+    for (const PointLight& lamp : world.lights)
+    {
+        const Vector3 way = lamp.position - place;
+        if (glm::dot(way, way) >= lamp.range * lamp.range)
+            continue;
+        const float fade = 1 - glm::length(way) / lamp.range;
+        light += Rgb(lamp.color) * Rgb(lamp.color) * (lamp.intensity * fade * fade);
+    }
+    const Vector3 white((light.r + light.g + light.b) / 3);
+    return glm::min(glm::sqrt(glm::mix(light, white, 0.5f)), Vector3(1));
+}
+} // namespace
+
 void SpotPass::AddParticles(const WorldView& view, const World& world)
 {
     const Matrix4& projection = world.camera.projection;
@@ -71,7 +91,10 @@ void SpotPass::AddParticles(const WorldView& view, const World& world)
         const float x = projection[0][0] * particle.size * 0.5f, y = projection[1][1] * particle.size * 0.5f;
         const float away = glm::distance(particle.position, view.eye);
         const float fog = fogLength > 0 ? std::clamp((away - world.fog.start) / fogLength, 0.f, 1.f) : 0;
-        const Vector3 color = glm::mix(Rgb(particle.color), Rgb(world.fog.color), particle.glowing ? 0 : fog);
+        const Vector3 own = Rgb(particle.color);
+        const Vector3 color =
+            particle.glowing ? own
+                             : glm::mix(own * LightInAir(view, world, particle.position), Rgb(world.fog.color), fog);
         Add({center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
              center + Vector4(x, y, 0, 0)},
             {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color,
