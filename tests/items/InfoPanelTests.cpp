@@ -97,6 +97,9 @@ TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
     spear->GetProperty("Durability")->Float.Current = 7;
     Find<InfoPanelModel>()->UpdateItemInfo(*spear);
     EXPECT_THAT(Shown(), testing::Contains("7"));
+    spear->GetProperty("Durability")->Float.Current = 0;
+    Find<InfoPanelModel>()->UpdateItemInfo(*spear);
+    EXPECT_EQ(Shown().back(), "0%") << "it is broken";
     EXPECT_THAT(Shown("weapon_spear_stone"), testing::Contains("70")); // a new one, beside its recipe
 }
 

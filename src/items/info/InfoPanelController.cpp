@@ -245,7 +245,8 @@ protected:
             this->View()->SetStrength(static_cast<float>(IntOf(this->Item(), property)));
         else
             this->View()->SetNoStrength();
-        if (const ItemProperty::Value* const durability = Durability())
+        const ItemProperty::Value* const durability = Durability();
+        if (durability && durability->Float.Current > 0)
             this->View()->SetDurability(durability->Float.Current);
         else
             this->View()->SetNoDurability();
