@@ -217,7 +217,9 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 TEST_F(Village, AFinishedHouseSaysSo)
 {
     EXPECT_FALSE(IsSeen(Open(Place("CottageB", 1)), "Wanted/Finished"));
-    const Ref<Views::HouseBuildingView> view = Open(Place("CottageB", 3));
+    const Ref<HouseBuilding> house = Place("CottageB", 3, 2);
+    house->GetComponent<BuildingHealthModel>()->SetHealth(400);
+    const Ref<Views::HouseBuildingView> view = Open(house);
     EXPECT_TRUE(IsSeen(view, "Wanted/Finished"));
     EXPECT_FALSE(IsSeen(view, "Wanted/Price"));
 }

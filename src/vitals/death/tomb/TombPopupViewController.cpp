@@ -102,7 +102,7 @@ void TombPopupViewController::Fill()
     View()->SetTextTakeGoldButtonValue(price ? std::to_string(price->CoinCost()) : "");
     const ItemData& bonus = _itemsDB->GetItem(_bonusItemsModel->GetBonusItem());
     View()->SetImageBonusItem(bonus.Icon);
-    View()->SetTextBonus(Text(LocalizationKeyID::LoseMenu_Bonus) + ": " + Text(bonus.DisplayNameKeyID));
+    View()->SetTextBonus(Text(LocalizationKeyID::LoseMenu_Bonus) + " – " + Text(bonus.DisplayNameKeyID));
 
     const auto& cells = View()->TombItemCellViews();
     const std::vector<TombModel::Item>& items = Tomb()->Items();
