@@ -104,11 +104,12 @@ private:
 
     void Ask(ItemsContainer& container, int cellId)
     {
-        if (View() || _viewsStateModel->PopupOpened())
+        const auto item = container.GetItem(cellId);
+        if (!item || View() || _viewsStateModel->PopupOpened())
             return;
         _container = container;
         _cellId = cellId;
-        _item = container.GetItem(cellId);
+        _item = item;
         UpdateViewVisible();
     }
 

@@ -21,9 +21,8 @@ void ResourceMessagesView::StandBelow(const RectTransform& element)
 {
     constexpr float gap = 12;
     RectTransform& content = *_containerContent->GetComponent<RectTransform>();
-    const float bottom = -content.AnchoredPosition().y; // from the top of the screen
     const float top = element.Size().y - element.AnchoredPosition().y + (element.Size().y > 0 ? gap : 0);
-    content.SetSizeDelta({content.SizeDelta().x, bottom - top});
+    content.SetSizeDelta({content.SizeDelta().x, -content.AnchoredPosition().y - top});
 }
 
 void ResourceMessagesView::Describe(Fields& fields)
