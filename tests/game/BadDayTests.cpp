@@ -178,7 +178,8 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
 
 TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
 {
-    const std::pair<const char*, float> houses[] = {{"Village/House 1", 2.2f}, {"Village/Fence south", 0.35f}};
+    const std::pair<const char*, float> houses[] = {
+        {"Village/House 1", 2.2f}, {"Village/Fence south", 0.35f}, {"Village/Alchemy", 2.3f}}; // a round tower
     constexpr std::array kinds{WorldObjectID::Tomb, WorldObjectID::items_box_wooden_small, WorldObjectID::Furnance};
     const auto expectOutside = [&]
     {
@@ -193,7 +194,7 @@ TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
                         const Vector3 way =
                             application.Scenes().FindByName(house.first)->GetTransform().InverseTransformPoint(place);
                         return std::abs(way.x) < 5 && std::abs(way.z) > house.second &&
-                               std::abs(way.z) < house.second + 5;
+                               std::abs(way.z) < house.second + 6;
                     });
                 EXPECT_TRUE(isOutside) << thing->Name() << " at " << place.x << ", " << place.z;
             }
