@@ -1,10 +1,14 @@
 #pragma once
 
+#include "control/combat/IWeaponInteractor.h"
 #include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "world/mineables/ExtractionSetting.h"
 
 class GameObject;
+
+// How the hand strikes; each has its clip among the player's motions.
+NAMED_ENUM(BlowKind, Swing, Stab, Thrust, Smash)
 
 // What a tool or weapon looks like in the hand, and what it can do there.
 struct ToolData
@@ -18,7 +22,8 @@ struct ToolData
     std::vector<Sundrift::ExtractionSetting> extractionSettings;
     bool rightHand = true;
     bool isRanged = false;
-    bool takesArrows = false;
+    WeaponHold hold = WeaponHold::Bow; // of what is ranged
+    BlowKind blow = BlowKind::Swing;
 
     void Describe(Fields& fields);
 };

@@ -28,7 +28,8 @@ void ToolData::Describe(Fields& fields)
     fields("extractionSettings", extractionSettings);
     fields("rightHand", rightHand);
     fields("isRanged", isRanged);
-    fields("takesArrows", takesArrows);
+    fields("hold", hold);
+    fields("blow", blow);
 }
 
 void SimpleWeaponPresenter::Present(const PresentWeaponRequest& request)
@@ -85,11 +86,12 @@ void WeaponInteractor::Equip(PlayerWeaponID id)
 void WeaponInteractor::Equip(const ToolData* tool)
 {
     _weaponEquiped = tool != nullptr;
-    _takesArrows = tool && tool->takesArrows;
+    _hold = tool ? tool->hold : WeaponHold::Bow;
     if (!tool)
     {
         weaponPresenter->Present({});
-        weaponSettings->SetSettings({});
+        constexpr float arm = 1.4f; // metres, with a step forward
+        weaponSettings->SetSettings({.HitZoneLength = arm});
         return;
     }
     weaponPresenter->Present({tool->model, tool->rightHand});
@@ -100,7 +102,8 @@ void WeaponInteractor::Equip(const ToolData* tool)
          .Cooldwon = tool->cooldown,
          .HitZoneRadius = tool->hitZoneRadius,
          .HitZoneLength = tool->hitZoneLength,
-         .Extraction = tool->extractionSettings});
+         .Extraction = tool->extractionSettings,
+         .Blow = tool->blow});
 }
 
 bool WeaponInteractor::RangedWeaponEquiped() const

@@ -195,9 +195,27 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
     if (_velocity != Vector3())
         return;
     _room *= 2; // an agent that waits there may be pushed away a little
-    // A standing agent is pushed only sideways: neither into its target, nor out of reach of it.
-    const Vector3 ahead = GetTransform().Forward();
-    _push -= ahead * glm::dot(_push, ahead);
+    _push = PushAside(_push);
+}
+
+// A standing agent is pushed only sideways: neither into its target, nor out of reach of it. But attackers who stand in
+// one place, as in a doorway, where there is no room to the side, also go on and round their target, or back.
+Vector3 NavMeshAgent::PushAside(const Vector3& push)
+{
+    constexpr float squeezed = 0.3f; // the push of an agent that others stand too close to
+    constexpr float haste = 2;
+    constexpr float bodyAhead = 0.6f, toSpare = 0.1f; // metres
+    const Vector3 ahead = GetTransform().Forward(), right = GetTransform().Right();
+    const float strength = glm::length(push), left = FlatDistance(Position(), _destination);
+    const float onwards = glm::dot(push, ahead), sideways = glm::dot(push, right);
+    _isHemmedIn = (_isHemmedIn || isStopped) && strength > squeezed;
+    if (!_isHemmedIn)
+        return right * sideways;
+    if (onwards > 0 && left < _radius + bodyAhead)
+        return right * std::copysign(strength, sideways) * haste;
+    if (onwards < 0 && left > reach - toSpare)
+        return right * sideways * haste;
+    return (right * sideways + ahead * std::clamp(onwards * 5, -strength, strength)) * haste;
 }
 
 // Whether the agent can strike its target from there, over obstacles lower than its shoulders.
@@ -344,6 +362,8 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         const int length = _corridor->getPathCount();
         StepTo(*_corridor, mesh, Filter(mesh), target);
         _hasStrayed = _corridor->getPathCount() > length;
+        _isHemmedIn |= _velocity == Vector3() &&
+                       FlatDistance(here, ToVector(_corridor->getPos())) < glm::length(push) * seconds / 2;
     }
 }
 
