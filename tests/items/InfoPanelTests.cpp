@@ -99,11 +99,17 @@ TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
         worn->GetProperty("Durability")->Float.Current = 7;
         Find<InfoPanelModel>()->UpdateItemInfo(*worn);
         EXPECT_THAT(Shown(), testing::Contains("7")) << item;
-        worn->GetProperty("Durability")->Float.Current = 0;
-        Find<InfoPanelModel>()->UpdateItemInfo(*worn);
-        EXPECT_THAT(Shown(), testing::Contains("0%")) << item << " is broken";
         EXPECT_THAT(Shown(item), testing::Contains(whole)) << "a new one, beside its recipe";
     }
+}
+
+TEST_F(InfoPanelTest, ABrokenToolHasNothingLeft)
+{
+    const auto hatchet = Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
+    hatchet->GetProperty("Durability")->Float.Current = 0;
+    Find<InfoPanelModel>()->UpdateItemInfo(*hatchet);
+    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "50%", "0%"));
 }
 
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
