@@ -52,7 +52,7 @@ void Lunge::TakeAim()
     }
     if (!aim) // it may have died of this blow
         return;
-    const Vector3 way = aim->place - GetTransform().Position() - Math::Up * aim->height;
+    const Vector3 way = aim->place - GetTransform().Position() - Math::Up * (height * _figure->LossyScale().y);
     const Vector3 level = way * Vector3(1, 0, 1);
     const float distance = glm::length(level);
     if (distance < 0.1f)
@@ -77,4 +77,5 @@ Vector3 Lunge::Step(const Vector3& way) const
 void Lunge::Describe(Fields& fields)
 {
     fields("share", share);
+    fields("height", height);
 }
