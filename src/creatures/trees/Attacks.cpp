@@ -294,8 +294,12 @@ public:
         if (std::abs(_turn) < 1)
             _turn = 0;
         _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
-        _animator->SetFloat(turnId, _turn / fullTurn);
-        _animator->SetProgress(speed * std::max(now, 1.0f) * fullSpeed / _scale, _turn);
+        // The faster it walks, the less its legs show of a turn.
+        const float ahead = speed * std::max(now, 1.0f) * fullSpeed / _scale;
+        const float round = glm::radians(std::abs(_turn)) * Animator::FootRadius;
+        const float share = round > 0 ? round / (round + ahead) : 0;
+        _animator->SetFloat(turnId, Math::Clamp(_turn / fullTurn, -1, 1) * share);
+        _animator->SetProgress(ahead, _turn);
     }
     void Describe(Fields& fields) override
     {
