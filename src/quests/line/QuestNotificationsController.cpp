@@ -175,6 +175,8 @@ private:
         co_await Seconds(IsStoryOver() ? lastWordsTime : messageShowTime);
         _pause = 0;
         _isTaskRead = true;
+        if (IsStoryOver())
+            Core::Model<QuestNotificationsModel>()->SetLastWordsRead();
         if (IsStoryOver() || HasNewsForNow())
             UpdateObjectiveView();
     }
@@ -191,6 +193,8 @@ private:
         const auto quests = Core::Model<QuestsModel>();
         const auto upgrade = Core::Model<ShelterUpgradeModel>();
         const auto line = Core::Model<QuestNotificationsModel>();
+        if (IsStoryOver() && line->AreLastWordsRead())
+            _isTaskRead = true;
         if (!_isTaskRead && !IsHidden())
             _pause = StartRoutine(EndReading());
         if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
