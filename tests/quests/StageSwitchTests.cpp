@@ -187,6 +187,7 @@ TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
 {
     BeginToTell();
     TellOfErrand(20);
+    application.Run(1);
     quests->ActivateStage(20);
     EXPECT_EQ(Told(40), "Search, An errand, Search");
 
@@ -210,6 +211,14 @@ TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
         Find<PlayerDeathModel>()->PrelimRevival();
         EXPECT_EQ(Told(20), seconds < 2 ? "first, Search" : "Search");
     }
+}
+
+TEST_F(StageSwitches, NewsThatLeadToATaskAreToldBeforeIt)
+{
+    BeginToTell();
+    TellOfErrand(20);
+    quests->ActivateStage(20);
+    EXPECT_EQ(Told(40), "An errand, Search");
 }
 
 TEST_F(StageSwitches, OldNewsDontComeAgain)
