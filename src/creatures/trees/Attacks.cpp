@@ -109,7 +109,7 @@ float Attack::Damage() const
 std::optional<BlowAim> Attack::Aim()
 {
     const Ref<GameObject> object = TargetObject();
-    return AimAt(object ? object->GetComponent<Target>() : nullptr, _behaviourTree->GetTransform(), _reach);
+    return AimAt(object ? object->GetComponent<Target>() : nullptr, _reach);
 }
 
 void Attack::OnAnimationDamage()
@@ -164,12 +164,21 @@ void AttackExplosive::Describe(Fields& fields)
 {
     AttackBase::Describe(fields);
     fields("_explosiveBarrel", _explosiveBarrel);
+    fields("_fuse", _fuse);
+    fields("_fuseDistance", _fuseDistance);
 }
 
 void AttackExplosive::Methods(MethodList& list)
 {
     AttackBase::Methods(list);
     list("OnAnimationDamage", &AttackExplosive::OnAnimationDamage);
+}
+
+void AttackExplosive::Update()
+{
+    const Ref<GameObject> target = TargetObject();
+    _fuse->SetActive(
+        target && Math::Distance(target->GetTransform().Position(), GetTransform().Position()) < _fuseDistance);
 }
 
 void AttackExplosive::OnAnimationDamage()
