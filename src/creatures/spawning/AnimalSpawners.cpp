@@ -126,22 +126,16 @@ Routine RangeSpawner::SpawnLater(float seconds)
 // A den that is alone there sends its own as ever.
 bool RangeSpawner::IsPackFull() const
 {
-    constexpr float near = 50;       // metres
+    constexpr float near = 55;       // metres; animals from farther away don't notice him
     constexpr double breather = 300; // seconds after a fight with those of another den
     if (_packMax == 0)
         return false;
     const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-    const auto isNear = [&](const Ref<Models::EnemyHealthModel>& animal)
-    {
-        const auto den = animal->GetGameObject().GetComponentInParent<RangeSpawner>();
-        return den && den->_packMax > 0 && (den.Get() != this || !animal->IsDead()) &&
-               Math::Distance(animal->GetTransform().Position(), player) < near;
-    };
-    const auto isRecent = [](double time) { return Time::Now() - time < breather; };
-    std::ptrdiff_t count = std::ranges::count_if(Models::EnemyHealthModel::All(), isNear);
+    std::ptrdiff_t count = _countSpawned;
     for (const Ref<RangeSpawner>& den : Application::Current().Scenes().FindObjectsOfType<RangeSpawner>())
-        if (den.Get() != this)
-            count += std::ranges::count_if(den->_fallen, isRecent);
+        if (den.Get() != this && den->_packMax > 0 && Math::Distance(den->GetTransform().Position(), player) < near)
+            count += den->_countSpawned +
+                     std::ranges::count_if(den->_fallen, [](double time) { return Time::Now() - time < breather; });
     return count >= _packMax;
 }
 
