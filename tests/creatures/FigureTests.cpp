@@ -2,7 +2,11 @@
 #include "control/ControlTest.h"
 #include "core/ids/WorldObjectID.h"
 #include "creatures/Outfit.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
@@ -51,6 +55,97 @@ TEST_F(Figures, EachBlowIsSeenAndHeard)
         hitTwice(Ref<GameObject>(Instantiate(Assets::Current().FindTemplate(name))));
     for (const auto id : {WorldObjectID::loot_container_barrel, WorldObjectID::brokable_door})
         hitTwice(Ref<GameObject>(Find<WorldObjectCreator>()->Create(id, {}, {1, 0, 0, 0}).GetGameObject()));
+}
+
+namespace
+{
+// How fast a creature's feet move while they are on the ground, as a share of how fast they would on legs that don't
+// step.
+float Slide(GameObject& creature, float speed, float turn)
+{
+    std::vector<Ref<MeshRenderer>> feet;
+    for (const auto& skin : creature.GetComponentsInChildren<MeshRenderer>())
+        if (const std::string name = skin->Name(); name == "Foot" || name == "Tip" || name == "Shin")
+            feet.push_back(skin);
+    std::erase_if(feet, [](const auto& skin) { return skin->GetTransform().Find("Foot"); });
+    const auto sole = [](const MeshRenderer& skin)
+    {
+        const Bounds bounds = skin.LocalBounds();
+        return skin.GetTransform().TransformPoint(bounds.center - Vector3(0, bounds.extents.y, 0));
+    };
+    constexpr float frame = 1.0f / 60;
+    Transform& body = creature.GetTransform();
+    body.SetPosition({3, 0, speed * -2}); // far figures move their joints less often
+    std::vector<Vector3> soles(feet.size());
+    float slid = 0, carried = 0;
+    for (float time = 0; time < 4; time += frame)
+    {
+        body.SetRotation(Math::FromEuler(0, turn * time, 0));
+        body.SetPosition(body.Position() + body.Forward() * (speed * frame));
+        Application::Current().RunFrame(frame);
+        std::size_t lowest = 0;
+        const std::vector<Vector3> before = soles;
+        for (std::size_t i = 0; i < feet.size(); ++i)
+            if ((soles[i] = sole(*feet[i])).y < soles[lowest].y)
+                lowest = i;
+        const float standing = 0.045f * feet[lowest]->GetTransform().LossyScale().y; // metres above the ground
+        if (time < 1 || soles[lowest].y > standing)
+            continue;
+        const Vector3 way = soles[lowest] - before[lowest], arm = soles[lowest] - body.Position();
+        slid += std::hypot(way.x, way.z);
+        carried += std::hypot(speed, glm::radians(turn) * std::hypot(arm.x, arm.z)) * frame;
+    }
+    return slid / carried;
+}
+} // namespace
+
+TEST_F(Figures, FeetStayWhereTheyAreSetDown)
+{
+    struct Case
+    {
+        const char* kind;
+        float walk, run; // metres a second
+        float turn;      // degrees a second
+    };
+    for (const Case& test :
+         {Case{"animal_boar", 1, 5.2f, 280}, Case{"deer", 1.2f, 7, 160}, Case{"bear", 1.2f, 4.8f, 160},
+          Case{"rabbit", 1.2f, 6, 160}, Case{"animal_chicken", 0.6f, 5.6f, 300}, Case{"crab_boss", 1.2f, 2.9f, 90},
+          Case{"zombie_base", 1, 3.6f, 280}, Case{"zuzado_warrior", 1.2f, 4.4f, 300}, Case{"troll", 1.2f, 3.5f, 120},
+          Case{"Villager", 1.3f, 1.3f, 300}})
+    {
+        GameObject& creature = InstantiateInactive(Assets::Current().FindTemplate(test.kind));
+        creature.GetComponent<NavMeshAgent>()->SetEnabled(false);
+        if (const auto tree = creature.GetComponent<BehaviourTree>())
+            tree->SetEnabled(false);
+        if (const auto mind = creature.GetTransform().Find("Mind"))
+            mind->GetGameObject().SetActive(false);
+        creature.SetActive(true);
+        EXPECT_LT(Slide(creature, test.walk, 0), 0.5f) << test.kind << " walks";
+        EXPECT_LT(Slide(creature, test.run, 0), 0.5f) << test.kind << " runs";
+        EXPECT_LT(Slide(creature, 0, test.turn), 0.5f) << test.kind << " turns";
+        DestroyNow(creature);
+    }
+}
+
+// Also the heavy, whom a blow doesn't interrupt.
+TEST_F(Figures, EachBlowJoltsTheHead)
+{
+    for (const char* const kind :
+         {"zombie_base", "troll", "stone_giant", "wolf", "bear", "animal_boar", "animal_chicken", "skeleton_lite"})
+    {
+        GameObject& creature = Instantiate(Assets::Current().FindTemplate(kind), {0, 0, 9}, {1, 0, 0, 0});
+        application.Run(3); // some rise out of the ground first
+        const Transform& figure = *creature.GetTransform().Find("Model/Figure");
+        Ref<Transform> head = figure.Find("Hips/Torso/Head");
+        if (!head)
+            head = figure.Find("Body/Neck/Head");
+        const auto look = [&] { return figure.InverseTransformDirection(head->Forward()); };
+        const Vector3 before = look();
+        creature.GetComponentInChildren<IDamageable>()->Damage(1, {});
+        application.Run(0.08);
+        EXPECT_GT(Math::Angle(before, look()), 10) << kind;
+        DestroyNow(creature);
+    }
 }
 
 TEST_F(Figures, ACreatureThatAppearsHurtDoesntFlash)

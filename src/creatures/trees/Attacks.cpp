@@ -255,15 +255,18 @@ private:
 };
 REGISTER_TYPE(OnTargetDeath)
 
-// Tells the animator how fast the creature gets on, so that its legs stand still whenever the creature does, whatever
-// its mind wants. It has the last word, after the states.
+// Tells the animator how fast the creature gets on and turns, so that its feet stay where it sets them down, and its
+// legs stand still whenever the creature does, whatever its mind wants. It has the last word, after the states.
 class MoveSpeedAnimation : public Component
 {
 public:
     void OnEnable() override
     {
         _last = Place();
-        speed = 0;
+        _facing = Facing();
+        speed = _turn = 0;
+        const Ref<Transform> figure = _animator ? _animator->GetTransform().Find("Figure") : nullptr;
+        _scale = figure ? figure->LossyScale().z : 1;
     }
     void Update() override
     {
@@ -273,12 +276,20 @@ public:
         const Vector3 place = Place();
         const Vector3 way = place - std::exchange(_last, place);
         const float fullSpeed = _movement ? _movement->SpeedRun() : _fullSpeed;
-        const float now = std::min(std::hypot(way.x, way.z) / (time * fullSpeed), 1.0f); // it may be put elsewhere
+        float now = std::hypot(way.x, way.z) / (time * fullSpeed);
+        if (now > fastest)
+            now = 0; // it was put elsewhere
         // Changes smoothly, as a body doesn't go from standing to running in one frame.
-        speed = Math::Lerp(speed, now, 1 - std::exp(-time * 9));
+        const float change = 1 - std::exp(-time * 9);
+        speed = Math::Lerp(speed, std::min(now, 1.0f), change);
         if (speed < 0.001f)
             speed = 0;
+        _turn = Math::Lerp(_turn, Math::Clamp(Turned() / time, -fastestTurn, fastestTurn), change);
+        if (std::abs(_turn) < 1)
+            _turn = 0;
         _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
+        _animator->SetFloat(turnId, _turn / fullTurn);
+        _animator->SetProgress(speed * std::max(now, 1.0f) * fullSpeed / _scale, _turn);
     }
     void Describe(Fields& fields) override
     {
@@ -289,15 +300,31 @@ public:
     }
 
 private:
+    static constexpr float fastest = 4;       // times its full speed: nobody goes as fast as that
+    static constexpr float fullTurn = 60;     // degrees a second that are 1 for the animator
+    static constexpr float fastestTurn = 720; // degrees a second; more is seen where it is put elsewhere
     Vector3 Place() const { return _navMeshAgent->GetTransform().Position(); }
+    Quaternion Facing() const { return _navMeshAgent->GetTransform().Rotation(); }
+    // Degrees since the last frame.
+    float Turned()
+    {
+        const Quaternion now = Facing(), last = std::exchange(_facing, now);
+        if (now == last)
+            return 0;
+        const Vector3 ahead = glm::inverse(last) * (now * Math::Forward);
+        return glm::degrees(std::atan2(ahead.x, ahead.z));
+    }
 
-    inline static const AnimatorId AnimatorPropertyIdSpeedMove{"Speed"};
+    inline static const AnimatorId AnimatorPropertyIdSpeedMove{"Speed"}, turnId{"Turn"};
     Ref<NavMeshAgent> _navMeshAgent;
     Ref<Animator> _animator;
     Ref<StateMachine::Movement> _movement; // gives the full speed, if there is one
     float _fullSpeed = 1;                  // metres a second that are 1 for the animator
     float speed = 0;
+    float _turn = 0;  // degrees a second to the right
+    float _scale = 1; // of the figure, whose steps are as long as it is large
     Vector3 _last;
+    Quaternion _facing;
 };
 REGISTER_TYPE(MoveSpeedAnimation, Order::GameUpdate + 1)
 } // namespace Game::AI::Arborix

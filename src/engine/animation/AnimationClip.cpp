@@ -303,6 +303,19 @@ void BoundClip::Bind()
             target.partsOfPose.clear(); // Write() reports the unknown field
 }
 
+namespace
+{
+// Part of the way from one rotation to another. Near ones need no angles for that.
+Quaternion Between(const Quaternion& from, const Quaternion& to, float share)
+{
+    constexpr float near = 0.95f; // 36 degrees
+    const float cosine = glm::dot(from, to);
+    if (std::abs(cosine) < near)
+        return Math::Slerp(from, to, share);
+    return glm::normalize(from * (1 - share) + to * (cosine < 0 ? -share : share));
+}
+} // namespace
+
 // Clips mostly move joints, so Transforms skip the general way through Describe.
 void BoundClip::WritePose(Transform& transform, const Target& target, float seconds, float weight) const
 {
@@ -322,10 +335,30 @@ void BoundClip::WritePose(Transform& transform, const Target& target, float seco
     if (isMoved[1]) // as a whole: blending single angles may turn the wrong way round
     {
         const Quaternion wanted = Math::FromEuler(pose[1]);
-        transform.SetLocalRotation(weight < 1 ? Math::Slerp(transform.LocalRotation(), wanted, weight) : wanted);
+        transform.SetLocalRotation(weight < 1 ? Between(transform.LocalRotation(), wanted, weight) : wanted);
     }
     if (isMoved[2])
         transform.SetLocalScale(pose[2]);
+}
+
+void BoundClip::Add(float seconds, float weight)
+{
+    if (!_clip || !_root || weight <= 0)
+        return;
+    for (const Target& target : _targets)
+    {
+        if (!target.object || target.partsOfPose.empty())
+            continue;
+        std::array<Vector3, 3> change{};
+        for (std::size_t i = 0; i < target.curves.size(); ++i)
+            change[static_cast<std::size_t>(target.partsOfPose[i] / 3)][target.partsOfPose[i] % 3] =
+                _clip->curves[target.curves[i]].curve.Evaluate(seconds) * weight;
+        auto& joint = static_cast<Transform&>(*target.object);
+        if (change[0] != Vector3())
+            joint.SetLocalPosition(joint.LocalPosition() + change[0]);
+        if (change[1] != Vector3())
+            joint.SetLocalRotation(joint.LocalRotation() * Math::FromEuler(change[1]));
+    }
 }
 
 void BoundClip::Write(float seconds, float weight)

@@ -73,6 +73,8 @@ public:
     const Ref<AnimationClip>& Clip() const { return _clip; }
     // Writes the clip's fields as they are at this second. A weight below 1 moves them only part of the way there.
     void Write(float seconds, float weight = 1);
+    // Moves and turns joints by what the clip holds for them at this second; other fields are left alone.
+    void Add(float seconds, float weight = 1);
 
 private:
     struct Target

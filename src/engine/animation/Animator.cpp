@@ -11,17 +11,26 @@ namespace
 {
 constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
 constexpr int MaxChanges = 16;     // of state in one step, so that a ring of instant transitions can't hang the frame
+constexpr float FootRadius = 0.3f; // metres from a figure's middle to its feet
 constexpr double Never = std::numeric_limits<double>::infinity();
 
 // How much each motion counts at a point: a motion counts fully at its own place, and two blend evenly between theirs.
 void Blend(const std::vector<AnimatorMotion>& motions, const Vector2& point, std::vector<float>& shares)
 {
+    if (!motions.empty() && motions.front().place == point) // mostly a figure that stands
+    {
+        shares.assign(motions.size(), 0);
+        shares.front() = 1;
+        return;
+    }
     float sum = 0;
     for (const AnimatorMotion& motion : motions)
     {
         float share = 1;
         for (const AnimatorMotion& other : motions)
         {
+            if (share == 0)
+                break;
             const Vector2 way = other.place - motion.place;
             const float square = glm::dot(way, way);
             if (square > 0)
@@ -44,6 +53,7 @@ void Animator::Describe(Fields& fields)
     fields("override", _override);
     fields("appliesRootMotion", _appliesRootMotion);
     fields("keepsState", _keepsState);
+    fields("startsAnywhere", _startsAnywhere);
     fields("posesEachFrameWithin", _posesEachFrameWithin);
     if (_override && !_controller)
         _controller = _override->controller;
@@ -155,6 +165,11 @@ float Animator::GetFloat(const AnimatorId& id)
     return known ? *known : 0;
 }
 
+void Animator::SetProgress(float ahead, float turn)
+{
+    _progress = {ahead, glm::radians(turn) * FootRadius};
+}
+
 int Animator::LayerCount()
 {
     return EnsureReady() ? static_cast<int>(_layers.size()) : 0;
@@ -249,7 +264,7 @@ void Animator::Advance(float seconds)
     _deltaTurn = 0;
     for (int i = 0; i < LayerCount() && starts == _starts; ++i)
         Step(i, static_cast<double>(seconds) * std::max(Speed(), 0.0f));
-    for (int i = 0; i < LayerCount() && starts == _starts; ++i)
+    for (int i = 0; i < LayerCount() && starts == _starts && !_behaviours.empty(); ++i)
         for (const bool isNext : {false, true})
             if (starts == _starts)
             {
@@ -266,7 +281,7 @@ void Animator::Advance(float seconds)
         const float weight = Math::Clamp01(layer.weight);
         const bool isFading = layer.next.state >= 0;
         const float share = isFading ? static_cast<float>(layer.faded / layer.fade) : 0;
-        const bool givesWay = i > 0 && isFading && StateOf(i, layer.next).motions.empty();
+        const bool givesWay = i > 0 && isFading && (IsAdditive(i) || StateOf(i, layer.next).motions.empty());
         Write(i, layer.current, givesWay ? weight * (1 - share) : weight);
         if (starts == _starts && isFading)
             Write(i, layer.next, weight * share);
@@ -437,6 +452,11 @@ void Animator::Begin(int index, Playing playing, double fade)
     const AnimatorState& state = StateOf(index, playing);
     if (state.motions.size() > 1 && state.blendXIndex < 0)
         playing.motion = Application::Current().GetRandom().Range(0, static_cast<int>(state.motions.size()));
+    if (_startsAnywhere && playing.time == 0 && IsLooping(state))
+    {
+        constexpr double golden = 0.618034; // keeps any number of neighbours apart
+        playing.time = std::fmod(_turn * golden, 1);
+    }
     if (layer.current.state < 0)
     {
         layer.current = playing;
@@ -489,6 +509,11 @@ AnimationClip* Animator::ClipOf(const AnimatorMotion& motion) const
     return motion.clip.Get();
 }
 
+bool Animator::IsAdditive(int layer) const
+{
+    return _controller->layers[static_cast<std::size_t>(layer)].isAdditive;
+}
+
 bool Animator::IsLooping(const AnimatorState& state) const
 {
     const AnimationClip* const clip = state.motions.empty() ? nullptr : ClipOf(state.motions.front());
@@ -514,7 +539,17 @@ double Animator::Mix(int index, const Playing& playing)
 double Animator::PlaysPerSecond(int index, const Playing& playing)
 {
     const AnimatorState& state = StateOf(index, playing);
-    return static_cast<double>(state.speed) * Value(state.speedIndex, 1) / Mix(index, playing);
+    const double plays = static_cast<double>(state.speed) * Value(state.speedIndex, 1) / Mix(index, playing);
+    if (!state.keepsStep || _progress == Vector2())
+        return plays;
+    Vector2 step(0, 0); // of one play, measured like the progress
+    for (std::size_t i = 0; i < _shares.size(); ++i)
+        if (const AnimationClip* const clip = _shares[i] > 0 ? ClipOf(state.motions[i]) : nullptr)
+            step += _shares[i] * Vector2(
+                                     clip->Gain(clip->rootZ, 0, 1),
+                                     glm::radians(clip->Gain(clip->rootTurn, 0, 1)) * FootRadius);
+    const float square = glm::dot(step, step);
+    return square > 0 ? std::max(glm::dot(_progress, step) / square, 0.0f) : plays;
 }
 
 void Animator::Pass(int index, Playing& playing, double seconds, float weight)
@@ -532,7 +567,7 @@ void Animator::Pass(int index, Playing& playing, double seconds, float weight)
         {
             if (i == strongest)
                 _events.Add(*clip, from, to, playing.isStart);
-            if (index > 0) // only the first layer moves the whole figure
+            if (index > 0 || (OnAnimatorMove.IsEmpty() && !_appliesRootMotion)) // only the first layer moves the figure
                 continue;
             const float share = _shares[i] * weight;
             _deltaPosition += Vector3(
@@ -551,6 +586,8 @@ void Animator::Write(int index, const Playing& playing, float weight)
     const int starts = _starts;
     const double time = playing.time;
     const AnimatorState& state = StateOf(index, playing);
+    if (state.motions.empty())
+        return;
     Mix(index, playing);
     float sum = 0; // each clip moves the fields part of the way from what the clips before it wrote
     for (std::size_t i = 0; i < _shares.size() && starts == _starts; ++i)
@@ -558,7 +595,10 @@ void Animator::Write(int index, const Playing& playing, float weight)
             clip && !clip->curves.empty())
         {
             sum += _shares[i];
-            Bound(*clip).Write(clip->MomentAt(time), weight * _shares[i] / sum);
+            if (IsAdditive(index))
+                Bound(*clip).Add(clip->MomentAt(time), weight * _shares[i]);
+            else
+                Bound(*clip).Write(clip->MomentAt(time), weight * _shares[i] / sum);
         }
 }
 

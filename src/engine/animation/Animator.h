@@ -26,6 +26,8 @@ struct AnimatorStateInfo
 //  4. The events that the clips passed are called, in their order; in a blend, only the strongest clip has events.
 // A figure far from the camera may move its joints less often; everything else happens in each frame.
 //
+// With `startsAnywhere`, looping states begin at a moment of the animator's own, so that neighbours don't move in step.
+//
 // Deactivating its object resets everything without exiting any state, unless the state is to be kept. Changes made
 // while the object is inactive apply from its next activation.
 class Animator : public AnimatedComponent
@@ -45,6 +47,10 @@ public:
     bool GetBool(const AnimatorId& id) { return GetFloat(id) != 0; }
     void SetTrigger(const AnimatorId& id) { SetFloat(id, 1); } // set until a transition uses it
     void ResetTrigger(const AnimatorId& id) { SetFloat(id, 0); }
+
+    // How the figure gets on, in its own measure: metres a second ahead, and degrees a second to the right. States with
+    // `keepsStep` play as fast as that.
+    void SetProgress(float ahead, float turn);
 
     int LayerCount();
     int GetLayerIndex(std::string_view name); // -1 if there is none
@@ -136,6 +142,7 @@ private:
     // Puts the share of each of the state's clips into _shares, and returns the length of a play in seconds.
     double Mix(int layer, const Playing& playing);
     double PlaysPerSecond(int layer, const Playing& playing);
+    bool IsAdditive(int layer) const;
     bool IsLooping(const AnimatorState& state) const;
     AnimationClip* ClipOf(const AnimatorMotion& motion) const;
     BoundClip& Bound(AnimationClip& clip);
@@ -144,6 +151,7 @@ private:
     Ref<AnimatorOverride> _override;
     bool _appliesRootMotion = false;
     bool _keepsState = false;
+    bool _startsAnywhere = false;
     float _posesEachFrameWithin = 0; // metres from the camera; 0: anywhere
     static inline unsigned _made = 0;
     const unsigned _turn = _made++; // spreads the poses of far figures over the frames
@@ -151,6 +159,7 @@ private:
     bool _isReady = false;
     int _starts = 0;            // grows with each Restart, so that a step notices when a callback caused one
     std::vector<float> _values; // of the parameters
+    Vector2 _progress{0, 0};    // metres a second: ahead, and of a foot round the figure's middle
     std::vector<Layer> _layers;
     std::vector<Behaviour> _behaviours;
     std::vector<float> _shares;

@@ -47,6 +47,7 @@ void AnimatorState::Describe(Fields& fields)
     fields("blendY", blendY);
     fields("speed", speed);
     fields("speedParameter", speedParameter);
+    fields("keepsStep", keepsStep);
     fields("tag", tag);
     fields("transitions", transitions);
     fields("behaviours", behaviours);
@@ -56,6 +57,7 @@ void AnimatorLayer::Describe(Fields& fields)
 {
     fields("name", name);
     fields("weight", weight);
+    fields("isAdditive", isAdditive);
     fields("states", states);
     fields("fromAnyState", fromAnyState);
 }

@@ -84,6 +84,9 @@ struct AnimatorState
     std::string blendX, blendY;
     float speed = 1;
     std::string speedParameter; // multiplies the speed
+    // Plays as fast as its clips' root curves must go to keep up with Animator::SetProgress, so that feet stay where
+    // they are set down.
+    bool keepsStep = false;
     std::string tag;
     std::vector<AnimatorTransition> transitions;
     std::vector<std::unique_ptr<StateMachineBehaviour>> behaviours;
@@ -101,6 +104,8 @@ struct AnimatorLayer
 {
     std::string name;
     float weight = 1;
+    // Moves and turns joints on from where the layers below put them, instead of to a place of its own.
+    bool isAdditive = false;
     std::vector<AnimatorState> states; // the layer starts in the first
     std::vector<AnimatorTransition> fromAnyState;
 

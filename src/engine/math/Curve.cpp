@@ -23,6 +23,8 @@ Curve Curve::Linear(std::vector<CurveKey> keys)
 
 float Curve::Evaluate(float time) const
 {
+    if (_keys.size() == 1)
+        return _keys.front().value;
     auto next = std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, auto& key) { return t < key.time; });
     if (next == _keys.begin())
         return _keys.empty() ? 0 : _keys.front().value;

@@ -173,8 +173,17 @@ Vector3 ClampMagnitude(const Vector3& vector, float maxLength)
 
 Quaternion FromEuler(const Vector3& degrees)
 {
-    const Vector3 angles = glm::radians(degrees);
-    return glm::angleAxis(angles.y, Up) * glm::angleAxis(angles.x, Right) * glm::angleAxis(angles.z, Forward);
+    // The product of one quaternion for each axis, written out. Most joints turn about a single axis.
+    const Vector3 half = glm::radians(degrees) / 2.0f;
+    Vector3 sine(0), cosine(1);
+    for (int i = 0; i < 3; ++i)
+        if (half[i] != 0)
+            sine[i] = std::sin(half[i]), cosine[i] = std::cos(half[i]);
+    return {
+        cosine.y * cosine.x * cosine.z + sine.y * sine.x * sine.z,
+        cosine.y * sine.x * cosine.z + sine.y * cosine.x * sine.z,
+        sine.y * cosine.x * cosine.z - cosine.y * sine.x * sine.z,
+        cosine.y * cosine.x * sine.z - sine.y * sine.x * cosine.z};
 }
 
 Vector3 ToEuler(const Quaternion& rotation)

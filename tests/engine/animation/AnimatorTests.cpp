@@ -396,3 +396,85 @@ TEST_F(AnimatorTests, TurnsOfTwoClipsBlendTheShortWay)
     application.Run(0.1);
     EXPECT_NEAR(Math::DeltaAngle(0, object.GetTransform().LocalEulerAngles().y), 0, 0.01f);
 }
+
+TEST_F(AnimatorTests, StepsKeepUpWithTheFigure)
+{
+    AnimationClip& still = Assets::Current().FindOrMake<AnimationClip>("Still");
+    AnimationClip& turn = Assets::Current().FindOrMake<AnimationClip>("Turn");
+    still.isLooping = turn.isLooping = true;
+    still.length = 4;
+    walk.rootZ = Curve::Linear({{0, 0}, {1, 2}});
+    turn.rootTurn = Curve::Linear({{0, 0}, {1, 90}});
+    AnimatorState& state = AddState("Move", &still);
+    state.motions = {{&still, {0, 0}}, {&walk, {1, 0}}, {&turn, {0, 1}}};
+    state.blendX = "X";
+    state.blendY = "Y";
+    state.keepsStep = true;
+    auto& animator = AddAnimator();
+    struct Case
+    {
+        Vector2 blend;
+        float ahead, turn;
+        float plays; // in a second
+    };
+    for (const Case& test :
+         {Case{{0, 0}, 0, 0, 0.25f}, Case{{1, 0}, 3, 0, 1.5f}, Case{{0.5f, 0}, 3, 0, 3}, Case{{0, 1}, 0, 180, 2},
+          Case{{1, 0}, 0, 0, 1}})
+    {
+        animator.SetFloat("X", test.blend.x);
+        animator.SetFloat("Y", test.blend.y);
+        animator.SetProgress(test.ahead, test.turn);
+        animator.Play("Move");
+        application.Run(1, 1.0 / 50);
+        EXPECT_NEAR(animator.GetCurrentState().normalizedTime, test.plays, 0.01f) << test.ahead << ' ' << test.turn;
+    }
+}
+
+TEST_F(AnimatorTests, AnAdditiveLayerTurnsJointsOnFromWhereTheyAre)
+{
+    walk.curves = {{"", "Transform", "rotation.x", Curve::Constant(30)}};
+    attack.curves = {{"", "Transform", "rotation.x", Curve::Constant(10)}};
+    attack.events.clear();
+    controller.layers[0].states.clear();
+    AddState("Walk", &walk);
+    AnimatorLayer& layer = controller.layers.emplace_back();
+    layer.name = "Struck";
+    layer.isAdditive = true;
+    layer.states.resize(2);
+    layer.states[0].name = "Rest";
+    layer.states[1].name = "Jolt";
+    layer.states[1].motions.push_back({&attack});
+    layer.states[1].transitions.push_back({"Rest", {}, 1});
+    layer.fromAnyState.push_back({"Jolt", {{"Attack"}}});
+    auto& animator = AddAnimator();
+    const auto angle = [&] { return object.GetTransform().LocalEulerAngles().x; };
+    application.Run(0.5);
+    EXPECT_NEAR(angle(), 30, 0.01f);
+    animator.SetTrigger("Attack");
+    application.Run(0.5);
+    EXPECT_NEAR(angle(), 40, 0.01f);
+    application.Run(1);
+    EXPECT_NEAR(angle(), 30, 0.01f);
+}
+
+TEST_F(AnimatorTests, NeighboursDontMoveInStep)
+{
+    controller.layers[0].states.clear();
+    AddState("Walk", &walk);
+    AddState("Once", &attack);
+    std::vector<float> moments;
+    for (int i = 0; i < 4; ++i)
+    {
+        auto& animator = GameObject::Make("neighbour").AddComponent<Animator>();
+        std::string error;
+        Json::Read(R"({"startsAnywhere": true})", animator, error);
+        animator.SetController(Ref<AnimatorController>(controller));
+        animator.Evaluate();
+        for (const float other : moments)
+            EXPECT_GT(std::abs(animator.GetCurrentState().normalizedTime - other), 0.1f);
+        moments.push_back(animator.GetCurrentState().normalizedTime);
+        animator.Play("Once");
+        animator.Evaluate();
+        EXPECT_EQ(animator.GetCurrentState().normalizedTime, 0) << "a blow begins at its beginning";
+    }
+}
