@@ -692,6 +692,23 @@ struct WorldPainter::Parts
                   glowing ? uint8_t(0) : ToByte(alpha)}});
     }
 
+    // How bright a particle is there, as dust and splinters don't shine at night. Light comes to it from all sides.
+    Vector3 LightInAir(const World& world, const Vector3& place) const
+    {
+        const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
+        Vector3 light = (above * above + below * below + sunColor) * 0.9f;
+        for (const PointLight& lamp : world.lights)
+        {
+            const Vector3 way = lamp.position - place;
+            if (glm::dot(way, way) >= lamp.range * lamp.range)
+                continue;
+            const float fade = 1 - glm::length(way) / lamp.range;
+            light += Rgb(lamp.color) * Rgb(lamp.color) * (lamp.intensity * fade * fade);
+        }
+        const Vector3 white((light.r + light.g + light.b) / 3);
+        return glm::min(glm::sqrt(glm::mix(light, white, 0.5f)), Vector3(1));
+    }
+
     void DrawSpots(const World& world, Vector2 pixel)
     {
         spotList.clear();
@@ -724,7 +741,10 @@ struct WorldPainter::Parts
             const float x = projection[0][0] * particle.size * 0.5f, y = projection[1][1] * particle.size * 0.5f;
             const float away = glm::distance(particle.position, eye);
             const float fog = fogLength > 0 ? std::clamp((away - world.fog.start) / fogLength, 0.f, 1.f) : 0;
-            const Vector3 color = glm::mix(Rgb(particle.color), Rgb(world.fog.color), particle.glowing ? 0 : fog);
+            const Vector3 own = Rgb(particle.color);
+            const Vector3 color = particle.glowing
+                                      ? own
+                                      : glm::mix(own * LightInAir(world, particle.position), Rgb(world.fog.color), fog);
             AddSpot(
                 {center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
                  center + Vector4(x, y, 0, 0)},
