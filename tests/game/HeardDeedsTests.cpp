@@ -171,6 +171,22 @@ TEST_F(HeardDeeds, EachSoundsOnce)
          },
          [&] { put(R"({"template": "SmallBesieger", "position": [30, 0, 0], "BehaviourTree": {"enabled": false}})"); },
          {"TrapSnap", StartsWith("WoodHit")}},
+        {"sees a house fall",
+         [&]
+         {
+             put(R"({"template": "CottageA", "position": [0, 0, 60], "HouseBuilding": {"data": {"level": 1}}})");
+             application.Run(2);
+         },
+         [&] { Strike(thing, 10000); },
+         {"TreeFall", StartsWith("WoodHit")}},
+        {"finds it in ruins",
+         [] {},
+         [&]
+         {
+             thing->SetActive(false);
+             thing->SetActive(true);
+         },
+         {}},
         {"is shot at behind a palisade",
          [&] { Build(WorldObjectID::defense_wall_wood_high); },
          [&]
