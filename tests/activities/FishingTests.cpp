@@ -498,3 +498,21 @@ TEST_F(WorldTest, FishLeapWhereACastFromTheShoreReachesThem)
         EXPECT_TRUE(isReached) << jumper->GetTransform().Parent()->Name();
     }
 }
+
+TEST_F(CoreScene, TheSplashOfALeapingFishStaysOnTheWater)
+{
+    constexpr float sea = 5;
+    const Transform& zone =
+        AddObjects(R"([{"template": "FishingZone", "position": [0, 5, 0]}])").front()->GetTransform();
+    const Ref<Transform> leap = zone.Find("Jumper/Jump");
+    float highest = 0;
+    for (int frame = 0; frame < 240; ++frame)
+    {
+        application.RunFrame();
+        if (!leap->GetGameObject().IsActiveSelf())
+            continue;
+        highest = std::max(highest, leap->Position().y - sea);
+        EXPECT_NEAR(leap->Find("Splash")->Position().y, sea, 0.15f);
+    }
+    EXPECT_GT(highest, 0.8f);
+}

@@ -187,7 +187,7 @@ struct World
     float detailDistance = 40;      // metres; coarser meshes are shown farther away
     int resolution = 0;             // pixels of the short side, if fewer than the window has; 0: the same
     float time = 0;                 // seconds; moves water and clouds
-    std::vector<PointLight> lights; // the nearest eight in view are drawn
+    std::vector<PointLight> lights; // Lamps.h tells which are drawn
     std::vector<Instance> instances;
     std::vector<Line> lines;
     std::vector<Particle> particles;

@@ -7,7 +7,7 @@ REGISTER_TYPE(TerrainRenderer)
 
 namespace
 {
-constexpr int pieceCells = 32; // along each side
+constexpr int pieceCells = 16; // along each side
 constexpr int coarsestStep = 4;
 
 // Adds a rim that hangs down from a piece's edges, to close the gaps to pieces of another detail beside it.

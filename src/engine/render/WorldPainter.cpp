@@ -1,6 +1,7 @@
 #include "engine/render/WorldPainter.h"
 #include "engine/render/GivingWay.h"
 #include "engine/render/GpuMesh.h"
+#include "engine/render/Lamps.h"
 #include "engine/render/OpenGl.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/WorldShaders.h"
@@ -128,30 +129,6 @@ struct Spot
     uint8_t color[4];
 };
 
-// The six planes around the space that a matrix shows, pointing inwards.
-struct Frustum
-{
-    Vector4 planes[6];
-
-    explicit Frustum(const Matrix4& viewProjection)
-    {
-        const Matrix4 rows = glm::transpose(viewProjection);
-        for (int i = 0; i < 6; ++i)
-        {
-            const Vector4 plane = rows[3] + rows[i / 2] * (i % 2 ? -1.f : 1.f);
-            planes[i] = plane / std::max(glm::length(Vector3(plane)), 1e-12f);
-        }
-    }
-
-    bool Touches(Vector3 center, float radius) const
-    {
-        for (const Vector4& plane : planes)
-            if (glm::dot(Vector3(plane), center) + plane.w < -radius)
-                return false;
-        return true;
-    }
-};
-
 } // namespace
 
 struct WorldPainter::Parts
@@ -170,7 +147,8 @@ struct WorldPainter::Parts
     bool waterWasSeen = true, isMirrorNew = false;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
     std::vector<Spot> spotList;
-    std::tuple<unsigned, bool, bool> told = {}; // the last values that Tell set
+    std::tuple<unsigned, bool, bool> told = {};       // the last values that Tell set
+    std::optional<std::pair<unsigned, uint32_t>> lit; // the program and lamps that Light set last
 
     struct Far
     {
@@ -191,6 +169,7 @@ struct WorldPainter::Parts
     // Values of this frame.
     Vector3 eye = {}, toSun = {}, sunColor = {};
     Sight sight;
+    Lamps lamps;
     Matrix4 viewProjection = {}, shadowProjection = {};
     bool shadows = false;
 
@@ -247,35 +226,8 @@ struct WorldPainter::Parts
         return "#define " + std::string(name) + " " + std::to_string(value) + "\n";
     }
 
-    std::array<const PointLight*, 8> NearestLights(const World& world) const
+    const Program& SetSolid(const World& world, Surface surface, bool hasHoles)
     {
-        std::array<const PointLight*, 8> nearest = {};
-        const auto distance = [this](const PointLight& light) { return glm::distance(light.position, eye); };
-        const Frustum view(viewProjection);
-        size_t count = 0;
-        for (const PointLight& light : world.lights)
-        {
-            if (light.range <= 0 || light.intensity <= 0 || !view.Touches(light.position, light.range))
-                continue;
-            size_t at = count < nearest.size() ? count++ : nearest.size();
-            if (at == nearest.size())
-            {
-                if (distance(light) >= distance(*nearest.back()))
-                    continue;
-                --at;
-            }
-            for (; at > 0 && distance(light) < distance(*nearest[at - 1]); --at)
-                nearest[at] = nearest[at - 1];
-            nearest[at] = &light;
-        }
-        return nearest;
-    }
-
-    const Program& SetSolid(const World& world, Surface surface, bool hasHoles, bool hasLamps = true)
-    {
-        const std::array<const PointLight*, 8> nearest =
-            hasLamps ? NearestLights(world) : std::array<const PointLight*, 8>();
-        const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
         const Program& solid = Build(
             solids[size_t((int(surface) * 2 + shadows) * 2 + hasHoles)], solidFragmentShader,
             Define("SHADOWS", shadows) + Define("HOLES", hasHoles) + Define("GRAIN", surface == Surface::Ground) +
@@ -287,16 +239,7 @@ struct WorldPainter::Parts
         Set(solid, "ambientGround", below * below);
         const Matrix4 toTexture = glm::scale(glm::translate(Matrix4(1), Vector3(0.5f)), Vector3(0.5f));
         Set(solid, "toShadow", toTexture * shadowProjection);
-        Vector4 places[8] = {};
-        Vector3 colors[8] = {};
-        for (int i = 0; i < count; ++i)
-        {
-            places[i] = Vector4(nearest[size_t(i)]->position, 1 / nearest[size_t(i)]->range);
-            colors[i] = Rgb(nearest[size_t(i)]->color) * Rgb(nearest[size_t(i)]->color) * nearest[size_t(i)]->intensity;
-        }
-        Set(solid, "lightCount", count);
-        glUniform4fv(solid.PlaceOf("lightPlaces"), 8, glm::value_ptr(places[0]));
-        glUniform3fv(solid.PlaceOf("lightColors"), 8, glm::value_ptr(colors[0]));
+        lit = {};
         return solid;
     }
 
@@ -347,11 +290,39 @@ struct WorldPainter::Parts
         told = {program.id, isCapsule, isFlatShaded};
     }
 
+    // Sets the lamps that reach the coming instances: each lamp takes time at every pixel.
+    void Light(const Program& program, const GpuMesh& mesh, const GpuInstance* instances, size_t count)
+    {
+        Bounds box;
+        for (size_t i = 0; i < count; ++i)
+        {
+            const Matrix4& matrix = instances[i].matrix;
+            const Bounds own{
+                Vector3(matrix * Vector4(mesh.center, 1)), glm::abs(Vector3(matrix[0])) * mesh.extents.x +
+                                                               glm::abs(Vector3(matrix[1])) * mesh.extents.y +
+                                                               glm::abs(Vector3(matrix[2])) * mesh.extents.z};
+            if (i == 0)
+                box = own;
+            else
+                box.Encapsulate(own);
+        }
+        const std::pair now(program.id, lamps.Reaching(box));
+        if (lit == now)
+            return;
+        lit = now;
+        const Lamps::Lit picked = lamps.Pick(now.second);
+        Set(program, "lightCount", picked.count);
+        glUniform4fv(program.PlaceOf("lightPlaces"), std::max(picked.count, 1), glm::value_ptr(picked.places[0]));
+        glUniform3fv(program.PlaceOf("lightColors"), std::max(picked.count, 1), glm::value_ptr(picked.colors[0]));
+    }
+
     void Submit(const Program& program, size_t index, const GpuInstance* instances, size_t count)
     {
         const GpuMesh& mesh = meshes[index];
         if (count == 0 || mesh.indexCount == 0)
             return;
+        if (program.PlaceOf("lightCount") >= 0)
+            Light(program, mesh, instances, count);
         Tell(program, index == size_t(MeshId::Capsule), mesh.flatShaded);
         glBindVertexArray(mesh.vertexArray);
         glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
@@ -562,7 +533,10 @@ struct WorldPainter::Parts
         glViewport(0, 0, mirror.width, mirror.height);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glFrontFace(GL_CCW); // a mirror image reverses all triangles
-        const Program& program = SetSolid(world, Surface::Solid, false, reflection.hasLamps);
+        lamps.Choose(
+            reflection.hasLamps ? std::span<const PointLight>(world.lights) : std::span<const PointLight>(), world.fog,
+            viewProjection, eye);
+        const Program& program = SetSolid(world, Surface::Solid, false);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(program, i, meshes[i].mirrored.data(), meshes[i].mirrored.size());
         DrawSky(world, world.camera.projection * reflection.view);
@@ -853,6 +827,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, parts.noise);
     parts.DrawMirror(world);
+    parts.lamps.Choose(world.lights, world.fog, parts.viewProjection, parts.eye);
     if (parts.shadows)
         parts.DrawShadows();
 

@@ -64,7 +64,7 @@ uniform sampler2DShadow shadowMap;
 #if GRAIN
 uniform sampler2D noise;
 #endif
-// More than are used: compilers unroll a short loop, and a software renderer then computes unused lights, too.
+// The arrays are longer than needed: compilers unroll a short loop, and a software renderer then computes unused lights.
 uniform int lightCount;
 uniform vec4 lightPlaces[64]; // w = 1 / range
 uniform vec3 lightColors[64];
@@ -111,8 +111,10 @@ void main()
     sun *= Lit(normal);
 #endif
     light += sunColor * sun;
-    for (int i = 0; i < lightCount; ++i)
+    int i = 0;
+    do // a software renderer would go once too often through a loop that asks first
         light += Lamp(lightPlaces[i], lightColors[i], normal);
+    while (++i < lightCount);
     vec3 own = color.rgb;
 #if GRAIN
     float near = 1.0 - min(length(toEye) * 0.03, 1.0);

@@ -238,6 +238,24 @@ TEST_F(WindowPictures, TheWorldCanBeDrawnSmallerThanTheUi)
     EXPECT_EQ(ColorAt(2, 0), 'b');
 }
 
+TEST_F(WindowPictures, EachOfManyLampsLightsWhatIsBesideIt)
+{
+    _picture.world.ambientSky = _picture.world.ambientGround = {0, 0, 0, 1};
+    _picture.world.sun.intensity = 0;
+    _picture.world.fog = {.end = 0};
+    constexpr int count = 16;
+    const auto placeOf = [](int i) { return float(i * 2 - count + 1) * 0.6f; };
+    for (int i = 0; i < count; ++i)
+    {
+        const Matrix4 matrix = glm::scale(glm::translate(Matrix4(1), {placeOf(i), 0, 10}), {0.8f, 0.8f, 0.8f});
+        _picture.world.instances.push_back({.matrix = matrix, .color = {1, 0, 0, 1}});
+        _picture.world.lights.push_back({.position = {placeOf(i), 0, 9}, .range = 1.5f, .intensity = 3});
+    }
+    _window->Draw(_picture, _meshes);
+    for (int i = 0; i < count; ++i)
+        EXPECT_EQ(ColorAt(100 + int(placeOf(i) * 9), 50), 'r') << i;
+}
+
 TEST_F(WindowPictures, WaterMirrorsWhatStandsAboveIt)
 {
     const auto add = [&](MeshId mesh, Vector3 position, Vector3 size, Color color)

@@ -159,7 +159,9 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     const auto id = EnvironmentSceneID::Mine;
     GoTo(id);
     EXPECT_FALSE(log.Contains("data/scenes") || log.Contains("templates/world")) << "a fault in a file";
-    Follow({{10, -53}, {0, -44}, {0, -25}, {-8, -21}, {-17, -14}, {-21, -7}, {-36, -4}, {-40, 0}, {-45, 9}});
+    Follow({{10, -53}, {0, -44}, {0, -25}, {-8, -21}, {-17, -14}, {-21, -7}});
+    EXPECT_FALSE(WalkTo(-20, -2)) << "he would fall into the pit, where the road has broken off";
+    Follow({{-21, -7}, {-36, -4}, {-40, 0}, {-45, 9}});
     Follow({{-45, 17}, {-32, 20}, {-18, 10}, {-14, 13}, {-7, 18}, {-8, 30}, {-8, 45}});
     EXPECT_FALSE(WalkTo(14, 45)) << "fallen rock closes the way";
     Follow({{-20, 45}, {-31, 43.6f}});
@@ -211,7 +213,14 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     EXPECT_FALSE(log.Contains("data/scenes") || log.Contains("templates/world")) << "a fault in a file";
     goDown();
     Follow({{300, -38}, {300, -22}, {300, -5}, {297, 2}, {294, 8}, {275, 8}, {268, 8}});
+    const auto burns = [this](const std::string& fire)
+    {
+        const Transform& bowl = application.Scenes().FindByName("Crypt/Gratings/Fire: " + fire)->GetTransform();
+        return bowl.Find("Fire")->GetGameObject().IsActiveSelf();
+    };
+    EXPECT_FALSE(burns("bones"));
     Use("Crypt/Levers/Lever: bones", {266.6f, 4.2f, 8});
+    EXPECT_TRUE(burns("bones") && !burns("knights")) << "one of the two levers has been pulled";
     Follow({{285, 8}, {294, 8}, {297, 2}});
     DieAndComeBackAt("Crypt/Inside/Fires/Check point: rotunda");
     TakeAndRestart("Crypt/Finds/Chest: bishop");

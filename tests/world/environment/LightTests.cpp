@@ -17,10 +17,10 @@ using Core::Controllers::LocationModificatorsProvider;
 class Sky : public CoreScene
 {
 protected:
-    void GoToHour(int hour)
+    void GoToHour(float hour)
     {
         const auto time = Find<GameTimeModel>();
-        time->SetEnviroTicks(time->DayDurationTicks() * (24 + static_cast<std::uint64_t>(hour)) / 24);
+        time->SetEnviroTicks(time->DayDurationTicks() + time->GetHourTicks(hour));
         application.Run(0.1);
     }
     const Surroundings& air = Drawing::Current().surroundings;
@@ -41,6 +41,31 @@ TEST_F(Sky, TurnsWithTheEnvironmentClock)
     EXPECT_EQ(Drawing::Current().Look().world.sky.stars, 1);
     EXPECT_LT(air.sky.top.b, noon.b / 2);
     EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 1);
+}
+
+TEST_F(Sky, NoHourIsDarkerThanMidnightAndTheMoonNeverStandsInThePlaceOfTheSun)
+{
+    application.Run(0.5);
+    // Of level ground under the open sky, to the eye.
+    const auto brightness = [](const Render::World& world)
+    {
+        const auto square = [](const Color& color) { return color.g * color.g; };
+        const float sun = square(world.sun.color) * world.sun.intensity * -world.sun.direction.y;
+        return std::sqrt(square(world.ambientSky) + sun);
+    };
+    GoToHour(0);
+    const float midnight = brightness(Drawing::Current().Look().world);
+    Vector3 before = Drawing::Current().Look().world.sun.direction;
+    for (float hour = 0; hour < 24; hour += 0.05f)
+    {
+        GoToHour(hour);
+        const Render::World& world = Drawing::Current().Look().world;
+        EXPECT_GT(brightness(world), midnight * 0.88f) << hour;
+        if (glm::dot(before, world.sun.direction) < 0.99f) // the sun takes over from the moon, or the moon from the sun
+            EXPECT_LT(world.sun.intensity + world.sky.moon, 0.01f) << hour;
+        EXPECT_TRUE(world.sky.moon == 0 || world.sky.sunDisk == Render::Sky::SunDisk::None) << hour;
+        before = world.sun.direction;
+    }
 }
 
 TEST_F(Sky, IsBrightenedByItsMaterial)
