@@ -7,6 +7,7 @@ find_package(nlohmann_json REQUIRED)
 find_package(SDL2 REQUIRED)
 find_package(CURL REQUIRED)
 find_package(OpenAL REQUIRED)
+find_package(ZLIB REQUIRED)
 pkg_check_modules(DRAWING REQUIRED IMPORTED_TARGET epoxy egl imgui freetype2)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 find_path(RECAST_INCLUDE DetourNavMesh.h PATH_SUFFIXES recastnavigation REQUIRED)
@@ -17,4 +18,4 @@ target_include_directories(engine_libraries SYSTEM INTERFACE
     ${BULLET_INCLUDE_DIRS} ${RECAST_INCLUDE} ${STB_INCLUDE} ${OPENAL_INCLUDE_DIR})
 target_link_libraries(engine_libraries INTERFACE
     ${BULLET_LIBRARIES} DetourCrowd DetourTileCache Detour Recast nlohmann_json::nlohmann_json SDL2::SDL2 CURL::libcurl
-    ${OPENAL_LIBRARY} PkgConfig::DRAWING PkgConfig::ZIP Threads::Threads)
+    ${OPENAL_LIBRARY} PkgConfig::DRAWING PkgConfig::ZIP ZLIB::ZLIB Threads::Threads)

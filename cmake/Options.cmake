@@ -22,6 +22,16 @@ endif()
 # In a header instead of a compiler option, so that files that don't include it come from ccache in every worktree.
 file(CONFIGURE OUTPUT generated/ProjectFolder.h CONTENT "#define PROJECT_FOLDER \"@CMAKE_SOURCE_DIR@\"\n" @ONLY)
 
+# Ground that was kept in files is of no use to a build that makes it in another way.
+set(nav_mesh_version "")
+foreach(file NavMeshLayers.h NavMeshLayers.cpp NavMeshPolygons.cpp)
+    set(file ${CMAKE_SOURCE_DIR}/src/engine/navigation/${file})
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${file})
+    file(MD5 ${file} hash)
+    string(APPEND nav_mesh_version ${hash})
+endforeach()
+file(CONFIGURE OUTPUT generated/NavMeshVersion.h CONTENT "#define NAV_MESH_VERSION \"@nav_mesh_version@\"\n" @ONLY)
+
 # One precompiled header for all targets; these libraries exist only to build it. It fits files optimized the same way.
 file(CONFIGURE OUTPUT Precompiled.cpp CONTENT "")
 set(precompiling_launcher ${CMAKE_SOURCE_DIR}/cmake/compile.sh ${CMAKE_CXX_COMPILER_LAUNCHER})

@@ -8,6 +8,7 @@
 #include "engine/files/SaveFolder.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneFiles.h"
@@ -273,6 +274,7 @@ void Program::Prepare()
             _window->AddIcons(Files::Read(file.path()));
     }
 
+    Navigation::KeepIn(saveFolder / "ways");
     _application = std::make_unique<Application>(
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;

@@ -79,6 +79,7 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
     for (const char* const name : {"medical_bandage", "weapon_knife_stone", "items_campfire", "component_nails"})
         EXPECT_TRUE(craft->TryAddItem(Item(name)));
     EXPECT_FALSE(craft->TryAddItem(Item("component_nails"))); // the queue has five places
+    craft->Queue().back()->Recipe.Duration = 999; // in a save of an older version
     application.Run(5);
     EXPECT_EQ(Running(), "weapon_knife_stone 8, items_campfire 10, component_nails");
     EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, medical_bandage");

@@ -3,6 +3,7 @@
 #include "core/pools/Cachepool.h"
 #include "creatures/death/SkeletonDeathEffect.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/math/Math.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "world/mineables/MineableObject.h"
@@ -54,6 +55,24 @@ TEST_F(DeadBodyTest, ABodyLiesForAWhileAndSinksBeforeItVanishes)
         EXPECT_LT(Top(*body), -0.1f) << "the ground may slope";
         application.Run(0.2);
         EXPECT_FALSE(body);
+    }
+}
+
+TEST_F(DeadBodyTest, ABodyLiesAlongTheSlope)
+{
+    constexpr float steepness = 25;
+    const auto hill =
+        AddObjects(R"([{"name": "Hill", "position": [0, 0, 30], "BoxCollider": {"size": [9, 1, 9]}}])").front();
+    hill->GetTransform().SetEulerAngles({steepness, 0, 0});
+    const Vector3 place = hill->GetTransform().TransformPoint({0, 0.5f, 0});
+    for (const float heading : {0.0f, 90.0f, 180.0f})
+    {
+        const Ref<GameObject> body =
+            Instantiate(Assets::Current().FindTemplate("animal_wolf"), place, Math::FromEuler(0, heading, 0));
+        body->GetComponent<EnemyHealthModel>()->SetHealth(0);
+        application.Run(2);
+        EXPECT_LT(Math::Angle(body->GetTransform().Find("Model")->Up(), hill->GetTransform().Up()), 3);
+        DestroyNow(body);
     }
 }
 

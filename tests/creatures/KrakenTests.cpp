@@ -96,6 +96,21 @@ TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
     EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 525);
 }
 
+TEST_F(KrakenFight, ALegGoesBackThoughThePlayerStepsAside)
+{
+    Wake();
+    for (const float wait : {0.0f, 2.0f}) // seconds for which the leg has lain on the beach
+    {
+        EXPECT_LT(WaitFor(true), 12);
+        application.Run(wait);
+        const Vector3 before = player->Position();
+        player->SetPosition({0, 0.05f, -20});
+        EXPECT_NEAR(WaitFor(false) + wait, 5.2, 0.4);
+        EXPECT_GE(WaitFor(true), 30) << "it strikes nobody out there";
+        player->SetPosition(before);
+    }
+}
+
 TEST_F(KrakenFight, ItsLegsComeOutOfTheSea)
 {
     Wake();

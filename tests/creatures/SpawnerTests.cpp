@@ -13,6 +13,7 @@
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "ui/messages/ZoneModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/Activatable.h"
 #include "world/time/GameTimeModel.h"
@@ -136,6 +137,39 @@ TEST_F(CreatureSpawners, NightWolvesComeOutOfTheDarkNotOutOfThinAir)
             application.Run(1);
         EXPECT_LT(health->Health(), health->HealthMax()) << "it has smelt him";
         DestroyNow(den);
+    }
+}
+
+TEST_F(CreatureSpawners, TwoDensNearThePlayerSendNoMoreWolvesAtOnceThanOne)
+{
+    for (const char* const place : {"[0, 0, 900]", "[0, 0, -25]"})
+    {
+        SetHour(19.9f);
+        const auto dens = AddObjects(
+            R"([{"template": "NightWolves", "position": [0, 0, 25]}, {"template": "NightWolves", "position": )" +
+            std::string(place) + "}]");
+        application.Run(0.1);
+        SetHour(20.1f);
+        std::size_t most = 0, all = 0;
+        for (int second = 0; second < 750; ++second)
+        {
+            Find<PlayerHealthModel>()->RefillHealth();
+            application.RunFrame(1);
+            std::size_t now = 0;
+            for (const Ref<GameObject>& den : dens)
+                for (const auto& wolf : den->GetComponentsInChildren<EnemyHealthModel>())
+                    if (!wolf->IsDead() && Math::Distance(wolf->GetTransform().Position(), Place()) < 60)
+                    {
+                        ++now;
+                        wolf->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+                    }
+            most = std::max(most, now);
+            all += now;
+        }
+        EXPECT_EQ(most, 2u) << place;
+        EXPECT_GE(all, 3u) << place;
+        for (const Ref<GameObject>& den : dens)
+            DestroyNow(den);
     }
 }
 
@@ -293,6 +327,16 @@ protected:
                 guard->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
     }
     std::size_t Chests() const { return camp->GetComponentsInChildren<LootObject>().size(); }
+    void EmptyChests()
+    {
+        for (const auto& chest : camp->GetComponentsInChildren<LootObject>())
+        {
+            chest->Open();
+            EXPECT_LT(chest->ItemsContainer().GetEmptyCellsCount(), chest->ItemsContainer().CountCells());
+            chest->ItemsContainer().RemoveAllItems();
+            Find<Views::ViewsSystem>()->HideAll();
+        }
+    }
 
     Ref<GameObject> camp;
 };
@@ -325,9 +369,14 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
     EXPECT_TRUE(camp->GetComponent<Model>()->TryGetEnemiesCooldownTime(seconds));
     EXPECT_NEAR(seconds, 50 * 60, 10);
 
+    ComeBackAfter(24 * 60);
+    EXPECT_EQ(Chests(), 1u) << "he has won it";
+
     for (const int guards : {3, 4, 4}) // the last group comes again each time
     {
+        EmptyChests();
         ComeBackAfter(60);
+        EXPECT_EQ(Chests(), 0u);
         WalkIn();
         EXPECT_EQ(Guards(), guards);
         KillAll();

@@ -365,6 +365,44 @@ TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
     }
 }
 
+TEST_F(Walls, HoldAttackersWhoStandBesideEachOther)
+{
+    const struct
+    {
+        const char* kind;
+        int count;
+        Vector3 player; // in the hut, whose doorway lies towards z
+    } packs[] = {
+        {"skeleton_lite", 3, {0.1f, 0, -0.1f}},
+        {"zombie_base", 4, {-0.5f, 0, 0.2f}},
+        {"NightWolf", 4, {-0.4f, 0, 0.3f}}};
+    const Objects home = MakeHome(0, 0);
+    SetHour(22);
+    for (const auto& [kind, count, place] : packs)
+    {
+        player->SetPosition(place + Vector3(0, 0.35f, 0));
+        application.Run(1.5);
+        Objects pack;
+        for (int i = 0; i < count; ++i)
+            pack.emplace_back(Make(kind, {static_cast<float>(i) * 1.4f - 1.4f, 0, 7 + static_cast<float>(i % 2)}, 180));
+        int framesTogether = 0;
+        for (int frame = 0; frame < 600; ++frame)
+        {
+            Find<PlayerHealthModel>()->RefillHealth();
+            application.RunFrame(1.0 / 30);
+            for (const Ref<GameObject>& one : pack)
+                framesTogether += std::ranges::count_if(
+                    pack,
+                    [&](const Ref<GameObject>& other) {
+                        return one != other &&
+                               Math::Distance(one->GetTransform().Position(), other->GetTransform().Position()) < 0.35f;
+                    });
+        }
+        EXPECT_LT(framesTogether / 2, 90) << kind;
+        Destroy(pack);
+    }
+}
+
 TEST_F(Walls, AreProwledRoundAllNightButNotByDay)
 {
     constexpr double frame = 1.0 / 20;

@@ -16,7 +16,7 @@ public:
     float Cooldown() const override { return 0; }
     float HitZoneRadius() const override { return 0; }
     float HitZoneLength() const override { return 0; }
-    bool TakesArrows() const override { return false; }
+    WeaponHold Hold() const override { return WeaponHold::Bow; }
     void Present(const PresentWeaponRequest& request) override
     {
         model = request.model;

@@ -176,26 +176,53 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
     EXPECT_EQ(Count("tool_hatchet_stone"), 0);
 }
 
-TEST_F(BadDay, AGraveWhereAHouseIsBuiltLiesBeforeItsWallsAfterwards)
+TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
 {
-    const auto house = [this]
-    { return application.Scenes().FindByName("Village/House 1")->GetComponent<HouseBuilding>(); };
-    const auto isInside = [&]
+    const std::pair<const char*, float> houses[] = {
+        {"Village/House 1", 2.2f}, {"Village/Fence south", 0.35f}, {"Village/Alchemy", 2.3f}}; // a round tower
+    constexpr std::array kinds{WorldObjectID::Tomb, WorldObjectID::items_box_wooden_small, WorldObjectID::Furnance};
+    const auto expectOutside = [&]
     {
-        const Vector3 grave =
-            Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Tomb].front()->GetTransform().Position();
-        EXPECT_LT(glm::distance(grave, house()->GetTransform().Position()), 7);
-        const Transform& walls = *house()->GetTransform().Find("1");
-        return walls.GetComponent<Collider>()->GetBounds().Contains(grave + Vector3(0, 0.5f, 0));
+        for (const WorldObjectID kind : kinds)
+            for (const auto& thing : Find<WorldObjectsModel>()->SaveableObjectModels[kind])
+            {
+                const Vector3 place = thing->GetTransform().Position();
+                const bool isOutside = std::ranges::any_of(
+                    houses,
+                    [&](const auto& house)
+                    {
+                        const Vector3 way =
+                            application.Scenes().FindByName(house.first)->GetTransform().InverseTransformPoint(place);
+                        return std::abs(way.x) < 5 && std::abs(way.z) > house.second &&
+                               std::abs(way.z) < house.second + 6;
+                    });
+                EXPECT_TRUE(isOutside) << thing->Name() << " at " << place.x << ", " << place.z;
+            }
     };
-    Put(WorldObjectID::Tomb, house()->GetTransform().Position());
-    house()->StartBuildingProcess(false);
-    house()->CompleteBuildingProcess();
+    const auto putIn = [&](const GameObject& house)
+    {
+        for (const WorldObjectID kind : kinds)
+            Put(kind, house.GetTransform().Position());
+    };
+    for (const auto& [name, depth] : houses)
+    {
+        const Ref<GameObject> house = application.Scenes().FindByName(name);
+        putIn(*house);
+        house->GetComponent<HouseBuilding>()->StartBuildingProcess(false);
+    }
     application.Run(1);
-    EXPECT_FALSE(isInside());
+    expectOutside();
+    for (const auto& [name, depth] : houses)
+        application.Scenes().FindByName(name)->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
+    application.Run(1);
+    expectOutside();
+    for (const auto& [name, depth] : houses)
+        putIn(*application.Scenes().FindByName(name)); // as in old saves
     CloseWindowAndComeBack();
     application.Run(1);
-    EXPECT_FALSE(isInside());
+    expectOutside();
+    CloseWindowAndComeBack();
+    expectOutside();
 }
 
 TEST_F(BadDay, TheDeadStayWhereTheyFellHoweverOftenThePlayerComesBack)

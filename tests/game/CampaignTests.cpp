@@ -44,8 +44,9 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         application.Run(0.1);
         if (const Ref<GameObject> lock = application.Scenes().FindByName("Portal/Lock"))
             lock->SetActive(false); // as the story does
-        application.Run(0.1);
         Navigation& navigation = Navigation::Current();
+        while (navigation.IsBuilding())
+            application.RunFrame();
         const auto start =
             navigation.SamplePosition(application.Scenes().FindByName("Arrival/Start")->GetTransform().Position(), 5);
         const auto& roots = application.Scenes().Find(scene)->Roots();

@@ -157,6 +157,39 @@ TEST_F(PlayerItems, MissingPartsOfADamagedSaveReadAsEmpty)
     EXPECT_EQ(Show(*inventory), "Wood, -, food_apple 4");
 }
 
+TEST_F(PlayerItems, ThingsFromAnOlderVersionGetTodaysNumbersAndKeepTheirWear)
+{
+    const struct
+    {
+        const char *item, *property;
+        float then, full, now;
+    } things[] = {
+        {"medical_bandage", "Health Change", 10, 10, 20},
+        {"medical_bandage", "ConsumeTime", 77, 77, 3},
+        {"tool_hatchet_stone", "Durability", 30, 40, 60},
+        {"tool_hatchet_stone", "Durability", 0, 40, 0},
+        {"tool_hatchet_stone", "Repair count", 4, 5, 1},
+        {"food_botabag", "Sips", 8, 9, 2},
+        {"food_botabag", "Sips", 1, 9, 1},
+    };
+    for (const auto& [name, property, then, full, now] : things)
+    {
+        SCOPED_TRACE(testing::Message() << name << ", " << property << ' ' << then << " of " << full);
+        inventory->SetItem(0, Make(name));
+        SavableItem& saved = *inventory->GetItem(0);
+        ItemProperty::Value& value = *saved.GetProperty(property);
+        value.Int = {static_cast<int>(then), static_cast<int>(full)};
+        value.Float = {then, full};
+        saved.CurrentPropertyValues.push_back(Share<ItemProperty::Value>("IsEpic", ItemProperty::Type::None));
+        SaveAndRestart();
+        const SavableItem& loaded = *inventory->GetItem(0);
+        const ItemProperty::Value& today = *loaded.GetProperty(property);
+        EXPECT_EQ(today.Type == ItemProperty::Type::Int ? float(today.Int.Current) : today.Float.Current, now);
+        EXPECT_FALSE(loaded.HasProperty("IsEpic")) << "no new one has it";
+        EXPECT_TRUE(loaded.HasProperty(ItemProperty::Name::BelongsToPlayer));
+    }
+}
+
 TEST_F(PlayerItems, TheInventoryGrowsForOneLifeOrForever)
 {
     EXPECT_TRUE(Find<InventoryModel>()->ExpandForever());
@@ -191,11 +224,12 @@ TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLosingItsItem)
     SaveAndRestart();
     EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet");
 
-    hotBar->GetItem(0)->CurrentPropertyValues.push_back(
-        Share<ItemProperty::Value>(ItemProperty::Name::IsEpic, ItemProperty::Type::None));
+    const auto mark = Share<ItemProperty::Value>(ItemProperty::Name::RepairTimeLeft, ItemProperty::Type::Float);
+    mark->Float = {500, 500};
+    hotBar->GetItem(0)->CurrentPropertyValues.push_back(mark);
     hotBar->GetCell(0).Change();
     SaveAndRestart();
-    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(ItemProperty::Name::IsEpic)); // the same hand as before, not a new one
+    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(mark->Name)); // the same hand as before, not a new one
 
     Fill(*hotBar);
     hotBar->SetItem(0, Make("tool_hatchet"));

@@ -93,11 +93,14 @@ TEST_F(InfoPanelTest, AToolThatGathersNothingSaysWhatItIsFor)
 
 TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
 {
-    const auto spear = Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1);
-    spear->GetProperty("Durability")->Float.Current = 7;
-    Find<InfoPanelModel>()->UpdateItemInfo(*spear);
-    EXPECT_THAT(Shown(), testing::Contains("7"));
-    EXPECT_THAT(Shown("weapon_spear_stone"), testing::Contains("70")); // a new one, beside its recipe
+    for (const auto& [item, whole] : {std::pair("weapon_spear_stone", "70"), {"weapon_shield_wood", "120"}})
+    {
+        const auto worn = Share<SavableItem>(ItemsDB::Instance().GetItem(item), 1);
+        worn->GetProperty("Durability")->Float.Current = 7;
+        Find<InfoPanelModel>()->UpdateItemInfo(*worn);
+        EXPECT_THAT(Shown(), testing::Contains("7")) << item;
+        EXPECT_THAT(Shown(item), testing::Contains(whole)) << "a new one, beside its recipe";
+    }
 }
 
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)

@@ -98,7 +98,7 @@ TEST_F(RepairTest, ARepairGoesOnAfterARestartWhereverTheItemLies)
     EXPECT_NEAR(repair->RemainingTime, 5, 0.2);
     application.Run(5.2);
     EXPECT_EQ(Durability(*item), 64);
-    EXPECT_EQ(RepairsLeft(*item), 2);
+    EXPECT_EQ(RepairsLeft(*item), 1) << "of the two that its kind has since the restart";
     EXPECT_FALSE(item->HasProperty(ItemProperty::Name::RepairTimeLeft));
 }
 

@@ -27,7 +27,8 @@ def timbers(leaning):
         m.beam((side * 1.95, 2.35, 0), (side * 1.2, 3.12, 0), 0.2, DARK_WOOD)
     m.box((0, 3.28, 0), (4.9, 0.34, 0.36), DARK_WOOD, (0, 0, tilt), 0.1)
     for i in range(4):
-        m.box((-1.8 + i * 1.2, 3.5, 0.05 * i), (0.5, 0.09, 1.9), OLD_WOOD, (0, m.chance.uniform(-8, 8), 0), 0.12)
+        x = -1.8 + i * 1.2
+        m.box((x, 3.49 + x * math.tan(math.radians(tilt)), 0.05 * i), (0.5, 0.09, 1.9), OLD_WOOD, (0, m.chance.uniform(-8, 8), tilt), 0.12)
     return m
 
 
@@ -44,21 +45,21 @@ def track(long=4.0):
 
 def wheel_pair(m, z, up=0.38):
     for side in (-1, 1):
-        m.post((side * 0.47, up, z), (0.46, 0.1, 0.46), IRON, (0, 0, 90), sides=10)
-        m.post((side * 0.53, up, z), (0.16, 0.08, 0.16), RUST, (0, 0, 90), sides=6)
+        m.post((side * 0.475, up, z), (0.46, 0.1, 0.46), IRON, (0, 0, 90), sides=10)
+        m.post((side * 0.52, up, z), (0.16, 0.08, 0.16), RUST, (0, 0, 90), sides=6)
 
 
 def cart(load):
     m = Mesh(404)
     for z in (-0.5, 0.5):
         wheel_pair(m, z)
-    m.box((0, 0.56, 0), (0.8, 0.14, 1.7), DARK_WOOD)
+    m.box((0, 0.56, 0), (0.86, 0.14, 1.7), DARK_WOOD)
     for side in (-1, 1):
         for row in range(3):
             m.box((side * (0.5 + row * 0.045), 0.78 + row * 0.26, 0), (0.08, 0.25, 1.6 + row * 0.09), WOOD, (0, 0, side * -10), 0.1)
             m.box((0, 0.78 + row * 0.26, side * (0.78 + row * 0.045)), (1.0 + row * 0.09, 0.25, 0.08), WOOD, (side * 10, 0, 0), 0.1)
         for z in (-0.55, 0.55):
-            m.box((side * 0.62, 1.0, z), (0.07, 0.9, 0.12), RUST, (0, 0, side * -10))
+            m.box((side * 0.6, 1.0, z), (0.07, 0.9, 0.12), RUST, (0, 0, side * -10))
     m.box((0, 1.45, 0.9), (1.3, 0.07, 0.07), IRON)
     m.box((0, 1.45, -0.9), (1.3, 0.07, 0.07), IRON)
     if load:
@@ -102,7 +103,7 @@ def barricade():
         x, y = (i % 4 - 1.5) * 1.35 + m.chance.uniform(-0.2, 0.2), 0.35 + i // 4 * 0.95
         m.lump((x, y, 0.8 + m.chance.uniform(-0.2, 0.4)), (1.8, 1.35, 1.5), shade(ROCK, m.chance.uniform(-0.12, 0.12)), i + 3, 0.35)
     for i in range(6):
-        m.box((m.chance.uniform(-0.2, 0.2), 0.35 + i * 0.55, -0.15), (4.6, 0.34, 0.12), OLD_WOOD, (0, 0, m.chance.uniform(-7, 7)), 0.12)
+        m.box((m.chance.uniform(-0.2, 0.2), 0.35 + i * 0.55, -0.15 + i % 2 * 0.02), (4.6, 0.34, 0.12), OLD_WOOD, (0, 0, m.chance.uniform(-7, 7)), 0.12)
     m.box((0, 1.7, -0.28), (5.0, 0.3, 0.14), DARK_WOOD, (0, 0, 32))
     m.box((0, 1.7, -0.32), (5.0, 0.3, 0.14), DARK_WOOD, (0, 0, -32))
     m.box((0, 2.1, -0.42), (0.9, 0.6, 0.08), shade(RUST, 0.2), (0, 0, 3))
@@ -118,7 +119,7 @@ def bench():
     for x in (-0.95, 0.95):
         for z in (-0.5, 0.5):
             m.box((x, 0.35, z), (0.15, 1.2, 0.15), DARK_WOOD)
-        m.box((x, 0.75, 0), (0.1, 0.14, 1.1), OLD_WOOD)
+        m.box((x, 0.84, 0), (0.1, 0.14, 1.1), OLD_WOOD)
     return m
 
 
@@ -173,8 +174,8 @@ def railing(broken):
         m.beam((-2.0, 1.05, 0), (-0.5, 0.75, 0.1), 0.11, WOOD)
         m.beam((1.9, 0.95, 0), (0.9, 0.05, 0.35), 0.11, WOOD)
     else:
-        m.beam((-2.05, 1.08, 0), (2.05, 1.02, 0), 0.12, WOOD)
-        m.beam((-2.05, 0.6, 0), (2.05, 0.64, 0), 0.1, OLD_WOOD)
+        m.beam((-2.05, 1.08, 0.1), (2.05, 1.02, 0.1), 0.12, WOOD)
+        m.beam((-2.05, 0.6, 0.1), (2.05, 0.64, 0.1), 0.1, OLD_WOOD)
     return m
 
 
@@ -186,7 +187,7 @@ def hoist():
     for sx in (-1, 1):
         for sz in (-1, 1):
             for i in range(6):
-                a, b = i * high / 6, (i + 1) * high / 6 + 0.1
+                a, b = i * high / 6, (i + 1) * high / 6
                 m.beam((sx * wide(a), a - (1 if not i else 0), sz * wide(a)), (sx * wide(b), b, sz * wide(b)), 0.38, OLD_WOOD if i % 2 else DARK_WOOD)
     for i in range(1, 8):  # open below the first ring, for people to walk through
         up = 3.6 + (i - 1) * 4.2
@@ -201,7 +202,7 @@ def hoist():
     for side in (-1, 1):
         m.box((side * 0.75, high + 0.3, 0), (0.3, 0.5, 5.4), DARK_WOOD)
         m.box((0, high - 0.1, side * 1.75), (4.4, 0.4, 0.34), DARK_WOOD)
-        m.box((side * 0.42, high + 1.5, 0), (0.2, 2.2, 0.5), DARK_WOOD)
+        m.box((side * 0.52, high + 1.5, 0), (0.2, 2.2, 0.5), DARK_WOOD)
     return m
 
 
@@ -210,7 +211,7 @@ def hoist_wheel():
     m = Mesh(421)
     for i in range(16):
         a = math.radians(i * 22.5)
-        m.box((0, math.cos(a) * 1.7, math.sin(a) * 1.7), (0.26, 0.2, 0.72), RUST, (i * 22.5, 0, 0), 0.1)
+        m.box((0, math.cos(a) * 1.7, math.sin(a) * 1.7), (0.26 - i % 2 * 0.02, 0.2, 0.72), RUST, (i * 22.5, 0, 0), 0.1)
     for i in range(4):
         m.box((0, 0, 0), (0.1, 3.3, 0.12), IRON, (i * 45, 0, 0))
     m.post((0, 0, 0), (0.34, 1.2, 0.34), IRON, (0, 0, 90), sides=8)
@@ -268,10 +269,10 @@ def bunk():
     for up, blanket in ((0.45, "#7c4b40"), (1.45, "#5d6a5a")):
         m.box((0, up, 0), (2.1, 0.1, 1.0), WOOD)
         m.box((0.05, up + 0.11, 0), (1.9, 0.14, 0.86), "#b3a17c")
-        m.box((0.3, up + 0.2, 0.03), (1.3, 0.08, 0.92), blanket, (0, 0, 2))
+        m.box((0.3, up + 0.2, 0), (1.3, 0.08, 0.92), blanket, (0, 0, 2))
         m.box((-0.78, up + 0.23, 0), (0.36, 0.14, 0.6), "#cfc2a2")
     for i in range(4):
-        m.beam((1.06, 0.3 + i * 0.4, -0.2), (1.06, 0.3 + i * 0.4, 0.25), 0.07, DARK_WOOD)
+        m.beam((1.06, 0.3 + i * 0.4, -0.45), (1.06, 0.3 + i * 0.4, 0.45), 0.07, DARK_WOOD)
     return m
 
 
@@ -309,14 +310,14 @@ def stove():
 def tools():
     """A rack of picks and shovels on a wall."""
     m = Mesh(433)
-    m.box((0, 1.5, 0.08), (2.2, 0.14, 0.12), DARK_WOOD)
+    m.box((0, 1.5, -0.03), (2.2, 0.14, 0.34), DARK_WOOD)  # reaches into the rock
     for i, x in enumerate((-0.85, -0.3, 0.3, 0.85)):
-        m.box((x, 0.95, 0.2), (0.07, 1.5, 0.07), LIGHT_WOOD, (6, 0, m.chance.uniform(-5, 5)))
+        m.box((x, 0.95, 0.15), (0.07, 1.5, 0.07), LIGHT_WOOD, (-6, 0, m.chance.uniform(-5, 5)))
         if i % 2:
-            m.box((x, 0.28, 0.26), (0.3, 0.4, 0.06), RUST)
+            m.box((x, 0.28, 0.21), (0.3, 0.4, 0.06), RUST)
         else:
-            m.box((x, 1.66, 0.14), (0.75, 0.1, 0.1), RUST, (0, 0, 4))
-            m.add("Cone", (x + 0.44, 1.66, 0.14), (0.1, 0.2, 0.1), RUST, (0, 0, -95), sides=5)
+            m.box((x, 1.66, 0.12), (0.75, 0.1, 0.1), RUST, (0, 0, 4))
+            m.add("Cone", (x + 0.43, 1.66, 0.12), (0.1, 0.2, 0.1), RUST, (0, 0, -95), sides=5)
     return m
 
 
@@ -373,7 +374,7 @@ def scaffold():
     for x in (-1.9, 1.9):
         m.box((x, -4.6, 0), (0.3, 9.4, 0.3), OLD_WOOD, (3, 0, 0), 0.1)
     for i in range(4):
-        m.box((0, -0.3 - i * 2.6, -0.05 - i * 0.13), (4.4, 0.26, 0.24), DARK_WOOD, (0, 0, m.chance.uniform(-2, 2)))
+        m.box((0, -0.3 - i * 2.6, -0.05 - i * 0.13), (4.4, 0.26, 0.4), DARK_WOOD, (0, 0, m.chance.uniform(-2, 2)))
         if i < 3:
             flip = 1 if i % 2 else -1
             m.beam((flip * 1.9, -0.3 - i * 2.6, 0), (-flip * 1.9, -2.9 - i * 2.6, -0.12), 0.15, OLD_WOOD)
@@ -408,14 +409,14 @@ def doorway():
     for side in (-1, 1):
         m.box((side * 1.35, 1.3, 0), (0.34, 3.4, 0.4), OLD_WOOD, (0, 0, side * 1.5), 0.1)
         for i in range(7):
-            m.box((side * (1.7 + i * 0.32), 1.5, 0.12), (0.3, 3.9 + m.chance.uniform(-0.3, 0.4), 0.12), OLD_WOOD, (0, 0, m.chance.uniform(-2, 2)), 0.14)
+            m.box((side * (1.7 + i * 0.32), 1.5, 0.12), (0.3, 3.9 + m.chance.uniform(-0.3, 0.4), 0.12 + i % 2 * 0.03), OLD_WOOD, (0, 0, m.chance.uniform(-2, 2)), 0.14)
         m.beam((side * 1.55, 1.0, -0.02), (side * 3.8, 1.1, -0.02), 0.16, DARK_WOOD)
-        m.box((side * 1.3, 1.5, 1.5), (0.2, 3.4, 2.9), "#241d18")
+        m.box((side * 1.32, 1.5, 1.51), (0.2, 3.4, 2.84), "#241d18")
     m.box((0, 2.95, 0), (3.7, 0.36, 0.44), DARK_WOOD)
     for i in range(3):
-        m.box((0, 3.25 + i * 0.32, 0.14), (7.6 - i, 0.3, 0.12), OLD_WOOD, (0, 0, m.chance.uniform(-2, 2)), 0.14)
-    m.box((0, 3.0, 1.5), (2.6, 0.2, 2.9), "#1d1713")
-    m.box((0, 1.4, 2.9), (2.8, 3.4, 0.1), "#0c0a08")
+        m.box((0, 3.25 + i * 0.32, 0.13 + i % 2 * 0.02), (7.6 - i, 0.3, 0.12), OLD_WOOD, (0, 0, m.chance.uniform(-2, 2)), 0.14)
+    m.box((0, 3.0, 1.5), (2.6, 0.2, 2.86), "#1d1713")
+    m.box((0, 1.4, 2.9), (2.8, 3.38, 0.1), "#0c0a08")
     m.lump((0.1, 3.25, -0.25), (0.36, 0.36, 0.2), BONE, 4, 0.2)
     return m
 
@@ -424,11 +425,11 @@ def boards():
     """Boards nailed over the entrance."""
     m = Mesh(451)
     for i, turn in enumerate((4, -6, 3, -3)):
-        m.box((m.chance.uniform(-0.1, 0.1), 0.5 + i * 0.62, -0.3), (3.1, 0.34, 0.1), OLD_WOOD, (0, 0, turn), 0.14)
-    m.box((0, 1.4, -0.38), (3.3, 0.3, 0.1), DARK_WOOD, (0, 0, 38))
-    m.post((0, 1.4, -0.5), (0.7, 0.08, 0.7), RUST, (90, 0, 0), sides=10)  # a miner's badge
-    m.box((0, 1.4, -0.56), (0.5, 0.08, 0.05), GOLD, (0, 0, 40))
-    m.box((0, 1.4, -0.56), (0.5, 0.08, 0.05), GOLD, (0, 0, -40))
+        m.box((m.chance.uniform(-0.1, 0.1), 0.5 + i * 0.62, -0.24), (3.1, 0.34, 0.1), OLD_WOOD, (0, 0, turn), 0.14)
+    m.box((0, 1.4, -0.34), (3.3, 0.3, 0.1), DARK_WOOD, (0, 0, 38))
+    m.post((0, 1.4, -0.42), (0.7, 0.08, 0.7), RUST, (90, 0, 0), sides=10)  # a miner's badge
+    m.box((0, 1.4, -0.47), (0.5, 0.08, 0.05), GOLD, (0, 0, 40))
+    m.box((0, 1.4, -0.47), (0.5, 0.08, 0.05), GOLD, (0, 0, -40))
     return m
 
 
@@ -436,6 +437,7 @@ def loose_boards():
     m = Mesh(452)
     for i, (x, z, turn) in enumerate(((-1.9, -0.7, 70), (1.8, -0.9, 100), (2.1, -0.5, 20), (-2.2, -0.4, 130))):
         m.box((x, 0.08 + i % 2 * 0.08, z), (1.7, 0.08, 0.32), OLD_WOOD, (0, turn, 3), 0.14)
+    m.beam((-1.7, 2.9, -0.1), (-1.7, 2.96, -0.6), 0.09, DARK_WOOD)  # a lantern hangs there
     return m
 
 
@@ -531,7 +533,7 @@ def rib(wide, foot, top):
     for side in (-1, 1):
         for i in range(steps):
             (x0, y0), (x1, y1) = curve(i / steps), curve((i + 1) / steps)
-            m.beam((side * x0, y0, 0), (side * x1 * 1.0, y1, 0), 0.5, PALE if i % 2 else GREY)
+            m.beam((side * x0, y0, 0), (side * x1, y1, 0), 0.5 - i % 2 * 0.04, PALE if i % 2 else GREY)
         m.box((side * (wide / 2 - 0.1), foot / 2, 0), (0.6, foot, 0.7), GREY)
         m.box((side * (wide / 2 - 0.15), foot, 0), (0.85, 0.3, 0.95), PALE)
     m.box((0, top - 0.15, 0), (0.7, 0.7, 0.7), BRASS, (0, 0, 45))
@@ -544,7 +546,7 @@ def sarcophagus(opened):
     m.box((0, 0.1, 0), (2.6, 0.22, 1.3), DARK_GREY)
     for side in (-1, 1):
         m.box((0, 0.55, side * 0.46), (2.3, 0.75, 0.16), GREY, uneven=0.05)
-        m.box((side * 1.08, 0.55, 0), (0.16, 0.75, 1.06), GREY, uneven=0.05)
+        m.box((side * 1.08, 0.55, 0), (0.16, 0.75, 0.76), GREY, uneven=0.05)
         for i in range(3):
             m.box((-0.7 + i * 0.7, 0.55, side * 0.55), (0.45, 0.45, 0.05), PALE)
     if opened:
@@ -573,7 +575,7 @@ def bone_shelf():
                     continue
                 if row == 1:
                     for k in range(3):
-                        m.add("Sphere", (x, 1.12 + k * 0.2, side * 0.34), (0.36, 0.15, 0.15), shade(BONE, m.chance.uniform(-0.15, 0.05)))
+                        m.add("Sphere", (x, 1.14 + k * 0.2, side * 0.27), (0.4, 0.21, 0.21), shade(BONE, m.chance.uniform(-0.15, 0.05)))
                 else:
                     m.add("Sphere", (x, 0.36 + row * 0.92, side * 0.32), (0.32, 0.34, 0.32), shade(BONE, m.chance.uniform(-0.15, 0.05)))
                     for eye in (-1, 1):
@@ -587,7 +589,7 @@ def bone_pillar():
     m = Mesh(471)
     m.post((0, 0.2, 0), (3.0, 0.5, 3.0), DARK_GREY, sides=8)
     m.post((0, 0.5, 0), (2.3, 0.3, 2.3), GREY, sides=8)
-    m.post((0, 2.6, 0), (1.1, 4.2, 1.1), "#4a4450", sides=8, top=0.7)
+    m.post((0, 2.7, 0), (1.1, 4.4, 1.1), "#4a4450", sides=8, top=0.7)
     for row in range(9):
         radius = 0.62 - row * 0.022
         for i in range(8):
@@ -606,13 +608,14 @@ def archway():
     m = Mesh(486)
     for side in (-1, 1):
         for row in range(5):
-            m.box((side * 1.78, 0.3 + row * 0.6, 0), (0.66, 0.58, 1.1 + row % 2 * 0.08), (GREY, PALE)[row % 2], uneven=0.05)
-            m.box((side * 2.5, 0.3 + row * 0.6, 0), (0.84, 0.58, 0.8), DARK_GREY, uneven=0.07)
+            deep = 0.5 if row == 0 else 0  # in the ground, which may fall away beside the door
+            m.box((side * 1.78, 0.3 + row * 0.6 - deep / 2, 0), (0.66, 0.59 + deep, 1.1 + row % 2 * 0.08), (GREY, PALE)[row % 2], uneven=0.05)
+            m.box((side * 2.5, 0.3 + row * 0.6 - deep / 2, 0), (0.84, 0.59 + deep, 0.8), DARK_GREY, uneven=0.07)
         for i in range(3):
             a = math.radians(20 + i * 28)
-            m.box((side * math.cos(a) * 1.72, 2.85 + math.sin(a) * 1.05, 0), (0.62, 0.72, 1.12), (PALE, GREY)[i % 2], (0, 0, side * (20 + i * 28)), 0.04)
-        m.box((side * 2.35, 3.5, 0), (1.3, 1.0, 0.8), DARK_GREY, uneven=0.06)
-        m.box((side * 1.5, 4.35, 0), (3.0, 0.8, 0.8), DARK_GREY, uneven=0.06)
+            m.box((side * math.cos(a) * 1.72, 2.85 + math.sin(a) * 1.05, 0), (0.62, 0.72, 1.12 + i * 0.03), (PALE, GREY)[i % 2], (0, 0, side * (20 + i * 28)), 0.04)
+        m.box((side * 2.35, 3.5, 0), (1.3, 1.0, 0.77), DARK_GREY, uneven=0.06)
+        m.box((side * 1.5, 4.35, 0), (3.0, 0.8, 0.74), DARK_GREY, uneven=0.06)
     m.box((0, 3.95, 0), (0.5, 0.62, 1.2), BRASS)
     return m
 
@@ -622,7 +625,7 @@ def runner():
     m = Mesh(487)
     m.box((0, 0.02, 0), (2.0, 0.05, 10), "#7a2433")
     for side in (-1, 1):
-        m.box((side * 0.85, 0.03, 0), (0.12, 0.05, 10), BRASS)
+        m.box((side * 0.85, 0.03, 0), (0.12, 0.05, 9.96), BRASS)
     return m
 
 
@@ -662,7 +665,7 @@ def window():
     for side in (-1, 1):
         m.box((side * 1.0, 2.0, 0.1), (0.3, 4.2, 0.3), PALE)
         m.box((side * 0.55, 4.55, 0.1), (0.3, 1.5, 0.3), PALE, (0, 0, side * 42))
-    m.box((0, 2.1, 0.14), (0.1, 4.2, 0.1), IRON)
+    m.box((0, 2.1, 0.14), (0.1, 4.2, 0.13), IRON)
     for up in (0, 1.4, 2.8, 4.1):
         m.box((0, up, 0.12), (2.1, 0.14, 0.14), IRON if up else PALE)
     return m
@@ -675,7 +678,7 @@ def panes():
         for i in range(4):
             m.box((-0.72 + i * 0.48, 0.38 + row * 0.7, 0.06), (0.45, 0.66, 0.04), colors[(row * 3 + i * 2 + (i > 1) * row) % 5])
     for side in (-1, 1):
-        m.box((side * 0.24, 4.5, 0.06), (0.45, 0.6, 0.04), colors[2])
+        m.box((side * 0.24, 4.52, 0.06), (0.45, 0.6, 0.04), colors[2])
     return m
 
 
@@ -745,7 +748,7 @@ def roots():
         x, z = math.sin(a) * r, math.cos(a) * r
         end = (x * 1.5 + m.chance.uniform(-0.3, 0.3), -m.chance.uniform(1.2, 2.6), z * 1.5 + m.chance.uniform(-0.3, 0.3))
         middle = ((x + end[0]) / 2 + m.chance.uniform(-0.25, 0.25), end[1] / 2, (z + end[2]) / 2)
-        m.beam((x, 0.6, z), middle, 0.13, "#5f4a36")
+        m.beam((x, 1.4, z), middle, 0.13, "#5f4a36")
         m.beam(middle, end, 0.07, "#6d5640")
     return m
 
@@ -754,7 +757,7 @@ def stairs():
     """Stairs, 1.7 m wide, from the church's floor down along z to a black arch."""
     m = Mesh(482)
     for i in range(10):
-        m.box((0, -0.17 - i * 0.26, 0.2 + i * 0.36), (1.7, 0.34, 0.42), (GREY, PALE)[i % 2], uneven=0.06)
+        m.box((0, -0.17 - i * 0.26, 0.2 + i * 0.36), (1.7 - i % 2 * 0.03, 0.34, 0.42), (GREY, PALE)[i % 2], uneven=0.06)
     for side in (-1, 1):
         for row in range(6):
             for i in range(4):
@@ -781,7 +784,7 @@ def steps_up():
     """The same stairs seen from below: they lead up along -z to a light."""
     m = Mesh(484)
     for i in range(9):
-        m.box((0, 0.15 + i * 0.3, -i * 0.38), (2.8, 0.4, 0.44), (GREY, PALE)[i % 2], uneven=0.06)
+        m.box((0, 0.15 + i * 0.3, -i * 0.38), (2.8 - i % 2 * 0.03, 0.4, 0.44), (GREY, PALE)[i % 2], uneven=0.06)
     return m
 
 
@@ -797,8 +800,8 @@ def barrow():
     m.box((0, 1.1, 0.25), (1.8, 2.6, 0.12), "#14110f")
     m.box((-0.55, 1.05, 0.75), (0.24, 2.3, 1.2), "#b5ad9b", (0, -14, 0))  # the door, ajar
     skull(m, (0, 2.6, 1.12), 0.42)
-    for i, (x, z) in enumerate(((-2.6, 1.4), (2.9, 1.2), (3.6, -0.4))):
-        m.lump((x, 0.15, z), (0.9, 0.7, 0.8), "#8f897c", i + 2)
+    for i, (x, y, z) in enumerate(((-2.6, 0.05, 1.4), (2.9, 0.05, 1.2), (3.6, -0.2, -0.4))):
+        m.lump((x, y, z), (0.9, 0.9, 0.8), "#8f897c", i + 2)
     return m
 
 

@@ -41,6 +41,7 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
                 return ([part for side in ((a, min(b, o0)), (max(a, o1), b)) if side[1] - side[0] > 0.12 for part in free(*side, low, up)])
         return [(a, b)]
 
+    joint = 0.02 if abs(end[0] - start[0]) > abs(end[1] - start[1]) else 0.024  # walls that meet don't end at one height
     row = 0
     while row * row_high < max(profile):
         low, up = row * row_high, (row + 1) * row_high
@@ -51,7 +52,7 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
             if b - a < 0.05 or low + row_high * 0.5 > top_at((a + b) / 2) or (worn and row > 1 and m.chance.random() < worn * row / 10):
                 continue
             for c, d in free(a, b, low, up):
-                put(c + 0.015, d - 0.015, low if row else -deep, up - 0.02, wide=thick + m.chance.uniform(-0.04, 0.05))
+                put(c + 0.015, d - 0.015, low if row else -deep, up - joint, wide=thick + m.chance.uniform(-0.04, 0.05))
                 if whole and c - whole[-1][1] < 0.01:
                     whole[-1][1] = d
                 else:
@@ -79,9 +80,9 @@ def rubble(m, places, color=STONE, size=0.7):
     for i, (x, z) in enumerate(places):
         s = size * m.chance.uniform(0.6, 1.3)
         if i % 2:
-            m.lump((x, s * 0.15, z), (s * 1.2, s * 0.8, s), shade(color, m.chance.uniform(-0.1, 0.1)), i + 3, 0.35)
+            m.lump((x, s * 0.1, z), (s * 1.2, s * 0.9, s), shade(color, m.chance.uniform(-0.1, 0.1)), i + 3, 0.35)
         else:
-            m.box((x, s * 0.22, z), (s, s * 0.55, s * 0.7), color, (m.chance.uniform(-12, 12), m.chance.uniform(0, 180), m.chance.uniform(-14, 14)), 0.1)
+            m.box((x, s * 0.14, z), (s, s * 0.7, s * 0.7), color, (m.chance.uniform(-12, 12), m.chance.uniform(0, 180), m.chance.uniform(-14, 14)), 0.1)
 
 
 def round_tower(m, at, wide, high, broken=0.0, roof=None):
@@ -99,7 +100,7 @@ def round_tower(m, at, wide, high, broken=0.0, roof=None):
             m.box((x + math.sin(a) * wide * 0.4, high + up / 2, z + math.cos(a) * wide * 0.4), (wide * 0.36, up, 0.5), STONE,
                   (0, math.degrees(a), m.chance.uniform(-5, 5)), 0.1)
         return
-    m.post((x, high + 0.2, z), (wide * 1.18, 0.42, wide * 1.18), DARK_STONE, sides=12)
+    m.post((x, high + 0.18, z), (wide * 1.18, 0.46, wide * 1.18), DARK_STONE, sides=12)
     for i in range(10):
         a = math.radians(i * 36)
         m.box((x + math.sin(a) * wide * 0.53, high + 0.72, z + math.cos(a) * wide * 0.53), (wide * 0.2, 0.66, 0.36), STONE, (0, i * 36, 0), 0.08)
@@ -119,7 +120,7 @@ def castle():
     m = Mesh(301)
     round_tower(m, (-9.2, 8), 4.4, 9.6)
     round_tower(m, (9.2, 8), 4.4, 6.0, broken=1.6)
-    for x, up in ((-9.2, 5.2), (-9.2, 7.8), (9.2, 4.1)):
+    for x, up in ((-9.2, 5.2), (-9.2, 7.8), (9.2, 4.14)):
         slit(m, x, up, 8 + 2.17)
     for side, high in ((-1, (5.2, 5.2, 5.2)), (1, (5.2, 5.2, 3.9))):
         masonry(m, (side * 2.0, 8), (side * 7.4, 8), high, thick=1.1, worn=0.0 if side < 0 else 0.03)
@@ -165,10 +166,10 @@ def castle_keep():
     m.box((0, 3.06, 0), (6.1, 0.4, 5.7), DARK_STONE)
     for side in (-1, 1):
         merlons(m, (side * 2.75, -2.6), (side * 2.75, 2.6), 3.24, 0.5, SAND_STONE)
-    merlons(m, (-2.2, 2.6), (2.2, 2.6), 3.24, 0.5, SAND_STONE)
+    merlons(m, (-2.2, 2.58), (2.2, 2.58), 3.24, 0.5, SAND_STONE)
     m.box((0, -0.2, 0), (5.0, 0.5, 4.6), DARK_STONE)
     for side in (-1, 1):
-        m.box((side * 1.05, 1.2, 2.5), (0.34, 2.9, 0.9), STONE)
+        m.box((side * 1.05, 1.2, 2.5), (0.34, 2.9, 0.98), STONE)
     m.box((0, 2.62, 2.5), (2.6, 0.5, 0.95), STONE)
     m.lump((0, 2.65, 3.0), (0.5, 0.55, 0.3), BONE, 4, 0.15)
     return m
@@ -234,7 +235,7 @@ def vault():
         masonry(m, (side * 2.0, -1.6), (side * 2.0, 1.5), 2.5, (), SAND_STONE, 0.6, block=0.8, row_high=0.42)
     for at, size in (((0, 1.2, -1.6), (4.0, 2.8, 0.2)), ((-2.0, 1.2, 0), (0.2, 2.8, 3.0)), ((2.0, 1.2, 0), (0.2, 2.8, 3.0))):
         m.box(at, size, DARK_STONE)  # keeps light from coming through between the blocks
-    m.box((-0.1, 2.62, -0.1), (4.9, 0.42, 4.0), DARK_STONE, (1.5, 2, -1))
+    m.box((-0.1, 2.62, -0.1), (5.04, 0.42, 4.14), DARK_STONE, (1.5, 2, -1))
     m.box((0, -0.17, 0), (3.8, 0.5, 3.0), DARK_STONE)
     m.lump((-1.5, 2.85, -0.8), (2.2, 0.4, 1.8), MOSS, 7)
     m.lump((1.6, 2.82, 0.5), (1.4, 0.34, 1.5), MOSS, 9)
@@ -259,8 +260,10 @@ def net(m, a, b, high, floats=True):
             at = lambda s: (a[0] + (b[0] - a[0]) * s, high - 0.03 - row * 0.36 - 0.25 * (1 - (2 * s - 1) ** 2), a[1] + (b[1] - a[1]) * s)
             m.beam(at(t / 4), at((t + 1) / 4), 0.035, ROPE)
     if floats:
-        for t in (0.1, 0.35, 0.6, 0.85):
-            m.add("Sphere", (a[0] + (b[0] - a[0]) * t, high - 1.4, a[1] + (b[1] - a[1]) * t), (0.2, 0.2, 0.2), (RED, CREAM)[round(t * 10) % 2])
+        for i in range(1, 8, 2):  # at the ends of its ropes
+            t = i / 8
+            up = high - 1.22 - 0.15 * (1 - (2 * t - 1) ** 2)
+            m.add("Sphere", (a[0] + (b[0] - a[0]) * t, up, a[1] + (b[1] - a[1]) * t), (0.2, 0.2, 0.2), (RED, CREAM)[i // 2 % 2])
 
 
 def fisher_hut(kind):
@@ -272,15 +275,13 @@ def fisher_hut(kind):
         for z in (-1, 1):
             m.post((x * wide * 0.46, floor / 2 - 0.35, z * deep * 0.44), (0.22, floor + 1.5, 0.22), DARK_WOOD, sides=6)
     m.box((0, floor - 0.06, 0.55), (wide + 0.5, 0.14, deep + 1.5), OLD_WOOD)
-    below = len(m.parts)
-    high = m.body(wide, deep, 1.95, walls, plinth=0, at=(0, floor, 0), planks=True)
-    m.parts.pop(below)  # it stands on posts
+    high = m.body(wide, deep, 1.95, walls, plinth=0, at=(0, floor, 0), planks=True, below=0)
     m.roof((0, high, 0), wide, deep, 1.7, roof, walls, rows=4, over=0.5, thick=0.18)
     m.door((-0.8, floor, deep / 2 + 0.03), 0.9, 1.7, ("#3f6f8f", RED, "#d9a93f")[kind])
     m.window((0.95, floor + 1.1, deep / 2 + 0.03), size=(0.7, 0.6), shutters=("#3f6f8f", CREAM, "#4f7f7a")[kind])
     m.window((wide / 2 + 0.03, floor + 1.1, 0), 90, (0.7, 0.6))
     for i in range(2):
-        m.box((-0.8, 0.13 + i * 0.2, deep / 2 + 1.75 - i * 0.28), (1.2, 0.12, 0.34), WOOD)
+        m.box((-0.8, i * 0.1 - 0.1, deep / 2 + 1.75 - i * 0.28), (1.2, 0.58 + i * 0.2, 0.28), WOOD)
     if kind == 0:
         net(m, (-wide / 2 - 0.5, -1.6), (-wide / 2 - 0.5, 1.4), 2.2)
         for z in (-1.7, 1.5):
@@ -292,8 +293,8 @@ def fisher_hut(kind):
         m.crate((1.5, floor, deep / 2 + 0.6), 0.5, 20)
         m.chimney((1.1, high - 0.3, -1.0), 2.0, 0.4)
     else:
-        m.add("Sphere", (0, high + 1.1, deep / 2 + 0.3), (0.7, 0.7, 0.12), CREAM)  # a life ring
-        m.add("Sphere", (0, high + 1.1, deep / 2 + 0.33), (0.36, 0.36, 0.12), walls)
+        m.add("Sphere", (0, high + 1.0, deep / 2 + 0.04), (0.7, 0.7, 0.12), CREAM)  # a life ring
+        m.add("Sphere", (0, high + 1.0, deep / 2 + 0.07), (0.36, 0.36, 0.12), walls)
         m.barrel((1.9, floor, deep / 2 + 0.6), 0.6)
         m.barrel((1.3, floor, deep / 2 + 0.8), 0.5)
     return m
@@ -311,11 +312,11 @@ def fish_rack():
     for z in (-1.5, 1.5):
         for side in (-1, 1):
             m.beam((side * 0.75, -0.5, z), (-side * 0.12, 2.1, z), 0.11, OLD_WOOD)
-    for up, x in ((1.9, 0), (1.25, 0.33), (1.25, -0.33)):
+    for up, x in ((1.9, 0), (1.25, 0.24), (1.25, -0.24)):
         m.beam((x, up, -1.8), (x, up, 1.8), 0.08, WOOD)
         for i in range(6):
-            if (i + round(x * 10)) % 5:
-                fish(m, (x, up - 0.4, -1.25 + i * 0.5), 0.52, ("#9fb6bd", "#c9a08a", "#8fa79a")[i % 3], m.chance.uniform(-20, 20))
+            if (i + round(x * 12)) % 5:
+                fish(m, (x, up - 0.29, -1.25 + i * 0.5), 0.52, ("#9fb6bd", "#c9a08a", "#8fa79a")[i % 3], m.chance.uniform(-20, 20))
     return m
 
 
@@ -343,7 +344,7 @@ def boat(turned):
                           ("#3f6f8f" if row == 3 else CREAM if row == 2 else WOOD) if not turned else (RED if row == 3 else OLD_WOOD), (0, way, 0), 0.06)
     for i in range(7):
         t = i / 3.5 - 0.86
-        shell.box((0, 0.07, t * 1.9), (wide(t) * 1.15, 0.07, 0.56), OLD_WOOD, uneven=0.08)
+        shell.box((0, 0.07, t * 1.9), (wide(t) * 1.15, 0.07, 0.54), OLD_WOOD, uneven=0.08)
     if not turned:
         for z in (-0.9, 0.35):
             shell.box((0, 0.5, z), (1.3, 0.07, 0.28), LIGHT_WOOD)
@@ -398,9 +399,9 @@ def old_house(kind):
     m.box((0, 2.42, z1), (2.1, 0.22, 0.56), DARK_WOOD)
     m.box((0, -0.02, z1 + 0.55), (2.3, 0.2, 0.9), STONE)
     # Rafters that survived the fire.
-    for z, broken in ((-1.4, 0.55), (0.4, 0.9)):
+    for z, broken in ((-1.4, 0.55), ((-2.15, 0.4, -2.15)[kind], 0.9)):  # where the wall below still stands
         m.beam((x0, 2.7, z), (x0 + wide * 0.5 * broken, 2.7 + 1.9 * broken, z), 0.17, "#4a3a30")
-    m.beam((x0 + 0.4, 0.15, 1.4), (x0 + 1.9, 1.6, -1.0), 0.16, "#4a3a30")
+    m.beam((x0 + 0.4, 0.08, 1.4), (x0 + 1.9, 1.53, -1.0), 0.16, "#4a3a30")
     if kind != 1:
         m.chimney((x1 - 0.75, -0.2, z0 + 0.55), 4.9 if kind == 0 else 4.0, 0.9)
         m.box((x1 - 0.75, 0.5, z0 + 1.0), (0.6, 0.7, 0.16), "#2e2a28")
@@ -409,8 +410,8 @@ def old_house(kind):
         for x in (0.7, 1.7):
             m.box((x0 + x, 0.35, -1.2), (0.1, 0.7, 0.6), DARK_WOOD)
     elif kind == 1:
-        m.box((x0 + 0.9, 0.3, -1.0), (1.0, 0.34, 2.0), WOOD)
-        m.box((x0 + 0.9, 0.52, -0.9), (0.94, 0.14, 1.7), "#8a5a5a")
+        m.box((x0 + 0.9, 0.2, -1.0), (1.0, 0.34, 2.0), WOOD)
+        m.box((x0 + 0.9, 0.42, -0.9), (0.94, 0.14, 1.7), "#8a5a5a")
         m.chimney((x1 - 0.7, -0.2, z0 + 0.5), 5.6, 0.8)
     else:
         m.barrel((x0 + 0.8, 0.03, -1.6), 0.8)
@@ -463,10 +464,10 @@ def sail_tent():
     m.beam((-1.9, 2.25, 0), (1.9, 2.25, 0), 0.12, OLD_WOOD)
     for side in (-1, 1):
         for i in range(4):
-            m.box((-1.35 + i * 0.9, 1.2, side * 0.95), (0.92, 0.05, 2.85), SAIL, (side * 50, 0, 0), 0.05)
+            m.box((-1.35 + i * 0.9, 1.2, side * 0.95), (0.9, 0.05, 2.85), SAIL, (side * 50, 0, 0), 0.05)
     m.box((0.45, 1.6, 0.68), (0.6, 0.05, 0.7), "#b09a78", (50, 0, 0))
-    m.box((-0.5, 0.1, 0.1), (1.9, 0.12, 0.7), "#8a5a5a", (0, 90, 0))
-    m.box((0.8, 0.1, 0.1), (1.9, 0.12, 0.7), "#5a6f7a", (0, 84, 0))
+    m.box((-0.5, 0.01, 0.1), (1.9, 0.3, 0.7), "#8a5a5a", (0, 90, 0))
+    m.box((0.8, 0.01, 0.1), (1.9, 0.3, 0.7), "#5a6f7a", (0, 84, 0))
     return m
 
 
@@ -517,16 +518,16 @@ def cage():
     m.box((0, 2.45, 0), (2.6, 0.2, 2.6), DARK_WOOD)
     for i in range(7):
         at = -1.1 + i * 0.367
-        m.post((at, 1.3, -1.1), (0.12, 2.5, 0.12), OLD_WOOD, uneven=0.1)
-        for side in (-1, 1):
-            m.post((side * 1.1, 1.3, at), (0.12, 2.5, 0.12), OLD_WOOD, uneven=0.1)
+        m.post((at, 1.25, -1.1), (0.12, 2.4, 0.12), OLD_WOOD, uneven=0.1)
+        for side in (-1, 1) if 0 < i < 6 else ():
+            m.post((side * 1.1, 1.25, at), (0.12, 2.4, 0.12), OLD_WOOD, uneven=0.1)
         if abs(at) > 0.6:
-            m.post((at, 1.3, 1.1), (0.12, 2.5, 0.12), OLD_WOOD, uneven=0.1)
+            m.post((at, 1.25, 1.1), (0.12, 2.4, 0.12), OLD_WOOD, uneven=0.1)
     for side in (-1, 1):
-        m.beam((side * 1.1, 1.2, -1.1), (side * 1.1, 1.3, 1.1), 0.1, ROPE)
-        skull(m, (side * 1.1, 2.8, 1.1), 0.34)
-        m.box((side * 1.1, 3.15, 0.95), (0.08, 0.6, 0.05), (RED, "#3f6f8f")[side > 0], (0, 0, side * 20))
-    m.beam((-1.1, 1.25, -1.1), (1.1, 1.2, -1.1), 0.1, ROPE)
+        m.beam((side * 1.1, 1.2, -1.1), (side * 1.1, 1.3, 1.1), 0.14, ROPE)
+        skull(m, (side * 1.1, 2.73, 1.1), 0.34)
+        m.box((side * 1.1, 2.85, 0.95), (0.08, 0.6, 0.05), (RED, "#3f6f8f")[side > 0], (0, 0, side * 20))
+    m.beam((-1.1, 1.25, -1.1), (1.1, 1.2, -1.1), 0.13, ROPE)
     return m
 
 
@@ -622,8 +623,8 @@ def pennant_mast():
     m.post((0, 11.4, 0), (1.62, 0.12, 1.62), LIGHT_WOOD, sides=10)
     for i in range(10):
         a = math.radians(i * 36)
-        m.box((math.sin(a) * 0.72, 11.0, math.cos(a) * 0.72), (0.1, 0.9, 0.1), DARK_WOOD)
-    m.box((1.75, 13.7, 0), (3.1, 1.9, 0.06), RED)
+        m.box((math.sin(a) * 0.7, 11.0, math.cos(a) * 0.7), (0.1, 0.8, 0.1), DARK_WOOD)
+    m.box((1.7, 13.7, 0), (3.2, 1.9, 0.06), RED)
     m.post((1.75, 13.7, 0), (1.1, 0.1, 1.1), GOLD, (90, 0, 0), sides=16)
     colors = (RED, GOLD, "#3f86b8", SAIL, GREEN)
     for string, turn in enumerate((40, 160, 280)):

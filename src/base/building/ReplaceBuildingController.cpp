@@ -169,12 +169,7 @@ private:
 
     static void Put(const Component& moved, const Transform& place)
     {
-        moved.GetTransform().SetPositionAndRotation(place.Position(), place.Rotation());
-        if (const auto worldObject = moved.GetComponent<WorldObjectModel>())
-        {
-            worldObject->SetPosition(place.Position());
-            worldObject->SetRotation(place.Rotation());
-        }
+        moved.GetComponent<WorldObjectModel>()->MoveTo(place.Position(), place.Rotation());
     }
 
     Injected<ReplaceBuildingModel> _replaceBuildingModel;

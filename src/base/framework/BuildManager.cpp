@@ -176,6 +176,10 @@ void BuildManager::RemovePart(const Ref<PartBehaviour>& part)
 // A part that has lost its support falls one frame after the part below it, and so on upwards.
 void BuildManager::Update()
 {
+    constexpr int testsAFrame = 100;
+    for (int i = 0; i < testsAFrame && !_untested.empty(); ++i, _untested.pop_front())
+        if (const Ref<PartBehaviour> part = _untested.front(); part && !part->CheckStability())
+            part->Fall();
     if (_gaps.empty())
         return;
     std::unordered_set<Life*> tested;

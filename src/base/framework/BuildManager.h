@@ -6,6 +6,8 @@
 #include "core/RefList.h"
 #include "engine/scene/Asset.h"
 
+#include <deque>
+
 namespace Framewright::Runtimes
 {
 // The templates of all parts that can be built.
@@ -102,6 +104,8 @@ public:
     void AddPart(const Ref<PartBehaviour>& part);
     void PartMoved(const Ref<PartBehaviour>& part) { _grid.Put(part); }
     void RemovePart(const Ref<PartBehaviour>& part);
+    // The part falls if nothing holds it up. A large home is tested over several frames when it is loaded.
+    void TestStability(const Ref<PartBehaviour>& part) { _untested.push_back(part); }
     void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // parts that may have rested there are tested again
     std::vector<Ref<AreaBehaviour>> Areas;
 
@@ -117,6 +121,7 @@ private:
     Core::RefList<PartBehaviour> _parts;
     PartsGrid _grid;            // the same parts, by place
     float _farthestSupport = 0; // from the middle of a part to what can hold it up
-    std::vector<Bounds> _gaps;  // where parts went since the last frame
+    std::deque<Ref<PartBehaviour>> _untested;
+    std::vector<Bounds> _gaps; // where parts went since the last frame
 };
 } // namespace Framewright::Runtimes

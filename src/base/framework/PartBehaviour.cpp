@@ -36,8 +36,7 @@ void PartBehaviour::Start()
         return;
     manager->AddPart(this);
     OccupySockets();
-    if (!CheckStability())
-        Fall();
+    manager->TestStability(this);
 }
 
 void PartBehaviour::OnDestroy()
@@ -118,6 +117,8 @@ bool PartBehaviour::HasGroup() const
 
 bool PartBehaviour::Holds(const Vector3& point) const
 {
+    if (!GetBounds().Contains(point)) // most points are far away, and this is quicker
+        return false;
     const Vector3 away = glm::abs(GetTransform().InverseTransformPoint(point) - MeshBounds.center);
     return away.x <= MeshBounds.extents.x && away.y <= MeshBounds.extents.y && away.z <= MeshBounds.extents.z;
 }

@@ -2,6 +2,7 @@
 
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
+#include "base/village/HouseBuilding.h"
 #include "control/look/AimRay.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -26,6 +27,11 @@ bool IsSteep(const Vector3& normal)
 Vector3 Flat(const Vector3& normal)
 {
     return Math::Normalize(Vector3(normal.x, 0, normal.z));
+}
+
+float Heading(const Vector3& way)
+{
+    return glm::degrees(std::atan2(way.x, way.z));
 }
 } // namespace
 
@@ -73,6 +79,7 @@ void BuildingHelpers::LookForSnaps()
             _snapped = true;
         else
             HandleFreePreview();
+        TurnToWall();
         KeepOffWalls();
     }
 }
@@ -120,6 +127,42 @@ bool BuildingHelpers::RaycastAndPlace()
     }
     PutPreview(hit.point);
     return true;
+}
+
+// The direction away from a flat wall ahead, or none. Trunks and rocks have no side to stand straight at.
+std::optional<Vector3> BuildingHelpers::FindFlatWall(const Ray& ahead, float reach) const
+{
+    constexpr float aside = 0.25f, uneven = 0.02f;
+    RaycastHit wall, beside;
+    if (!Physics::Raycast(ahead, wall, reach, buildingBlockersMask, Triggers::Ignore) || !IsSteep(wall.normal))
+        return {};
+    const Vector3 away = Flat(wall.normal);
+    for (const Vector3& step : {glm::cross(away, Math::Up) * aside, glm::cross(Math::Up, away) * aside})
+        if (Physics::Raycast(
+                {ahead.origin + step, ahead.direction}, beside, reach + aside, buildingBlockersMask,
+                Triggers::Ignore) &&
+            std::abs(glm::dot(beside.point - wall.point, away)) < uneven)
+            return away;
+    return {};
+}
+
+// Sets the preview straight to a wall beside it, if it nearly stands so. Turns by hand are quarters, and stay.
+void BuildingHelpers::TurnToWall()
+{
+    constexpr float reach = 0.3f, largest = 15, quarter = 90; // metres beyond the preview, degrees
+    Transform& preview = m_CurrentPreview->GetTransform();
+    const Box& room = CurrentPreviewPiece->Bounds();
+    const Vector3 middle = preview.TransformPoint(room.center);
+    const float farthest = std::hypot(room.extents.x, room.extents.z) + reach;
+    float turn = quarter;
+    for (const Vector3& way : {preview.Forward(), -preview.Forward(), preview.Right(), -preview.Right()})
+        if (const std::optional<Vector3> away = FindFlatWall({middle, way}, farthest))
+        {
+            const float off = std::remainder(Heading(*away) - Heading(way), quarter);
+            turn = std::abs(off) < std::abs(turn) ? off : turn;
+        }
+    if (std::abs(turn) <= largest)
+        preview.SetRotation(Math::FromEuler(0, turn, 0) * preview.Rotation());
 }
 
 // Moves the preview out of walls that it would reach into, also in a corner.
@@ -174,9 +217,27 @@ void BuildingHelpers::PutPreview(const Vector3& position)
                       Math::FromEuler(CurrentPreviewPiece->RotationAxis() * RotationOffset));
 }
 
+// Whether a house is to be built there. Its plot is as flat as the ground, so it is in nobody's way.
+bool BuildingHelpers::IsOnPlot() const
+{
+    constexpr float slope = 1.5f; // how far the ground may rise or fall on a plot
+    const Transform& transform = m_CurrentPreview->GetTransform();
+    const Box& box = CurrentPreviewPiece->Bounds();
+    const Vector3 foot(box.center.x, 0, box.center.z);
+    return std::ranges::any_of(
+        Physics::OverlapBox(
+            transform.Position() + transform.Rotation() * foot, {box.extents.x, slope, box.extents.z},
+            transform.Rotation(), buildingBlockersMask, Triggers::Ignore),
+        [](const Ref<Collider>& collider)
+        {
+            const auto house = collider->GetGameObject().GetComponentInParent<Game::HouseBuilding>();
+            return house && house->Level() == 0;
+        });
+}
+
 bool BuildingHelpers::IsBlocked() const
 {
-    if (CurrentPreviewPiece->IsBlockedByTerrain() || DepthUnderSea(CurrentPreviewPiece->Renderers()) > 0)
+    if (CurrentPreviewPiece->IsBlockedByTerrain() || DepthUnderSea(CurrentPreviewPiece->Renderers()) > 0 || IsOnPlot())
         return true;
     const Transform& transform = m_CurrentPreview->GetTransform();
     const Box& box = CurrentPreviewPiece->Bounds();

@@ -44,8 +44,11 @@ private:
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
     bool RaycastAndPlace();
     void HandleFreePreview();
+    std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
+    void TurnToWall();
     void KeepOffWalls();
     void PutPreview(const Vector3& position);
+    bool IsOnPlot() const;
     bool IsBlocked() const;
     void ManageCollision();
     void ApplyPulse();

@@ -1,6 +1,8 @@
 #include "base/village/HouseBuilding.h"
 
 #include "base/building/BuildingHealthModel.h"
+#include "base/building/DemolitionProcess.h"
+#include "base/placement/BuildingPiece.h"
 #include "base/village/HouseViewAnimation.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
@@ -18,6 +20,8 @@ namespace Game
 REGISTER_TYPE(HouseBuilding)
 REGISTER_TYPE_AS("HouseBuilding.Data", HouseBuilding::Data)
 
+using Sundrift::Building::BuildingPiece;
+
 namespace
 {
 constexpr std::int64_t ticksPerSecond = 10'000'000;
@@ -27,12 +31,46 @@ std::int64_t Now()
     return Core::Model<Models::GameTimeModel>()->RealTimeNowTick();
 }
 
-// Half the size of the walls: a box, or a capsule for a round tower.
-Vector3 HalfSize(const Collider& walls)
+// Half the size of a part of the walls: a box, or a capsule for a round tower.
+std::optional<Vector3> HalfSize(const Collider& walls)
 {
     if (const auto* const tower = dynamic_cast<const CapsuleCollider*>(&walls))
-        return {tower->Radius(), tower->Height() / 2, tower->Radius()};
-    return dynamic_cast<const BoxCollider&>(walls).Size() / 2.0f;
+        return Vector3(tower->Radius(), tower->Height() / 2, tower->Radius());
+    if (const auto* const box = dynamic_cast<const BoxCollider*>(&walls))
+        return box->Size() / 2.0f;
+    return {};
+}
+
+// Nobody can enter the house, so whatever its walls have closed in, such as a tomb or a chest, is put before them.
+void PutBefore(const Collider& walls, const Vector3& half, const GameObject& all)
+{
+    constexpr float gap = 0.5f, smallThing = 0.5f, person = 0.4f;
+    const Transform& house = walls.GetTransform();
+    for (const Ref<Collider>& body :
+         Physics::OverlapBox(house.TransformPoint(walls.Center()), half, house.Rotation(), Layers::All))
+    {
+        const Ref<Resting> bag = body->GetGameObject().GetComponentInParent<Resting>();
+        const Ref<BuildingPiece> piece = body->GetGameObject().GetComponentInParent<BuildingPiece>();
+        if (!bag && !piece)
+            continue;
+        const Vector3 place =
+            house.InverseTransformPoint((bag ? bag->GetTransform() : piece->GetTransform()).Position());
+        const Vector3 away = glm::abs(place - walls.Center());
+        if (away.x >= half.x || away.z >= half.z)
+            continue;
+        // Somebody can still get to a chest between others.
+        const float radius = bag ? smallThing : std::max(piece->Bounds().extents.x, piece->Bounds().extents.z) + person;
+        const Vector3 front = house.TransformPoint({place.x, 0, walls.Center().z + half.z + gap + radius});
+        const Vector3 free = RoomToLie(front, radius, &all);
+        if (bag)
+        {
+            bag->PutAside(free);
+            continue;
+        }
+        piece->GetComponent<WorldObjectModel>()->MoveTo(free, house.Rotation());
+        if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
+            demolition->PlaceAnew();
+    }
 }
 } // namespace
 
@@ -170,37 +208,25 @@ void HouseBuilding::UpdateLevelView(bool animate)
     StartRoutine(ClearPlot());
 }
 
-// Nobody can enter the house, so whatever its walls have closed in, such as a tomb, is put before them.
 Routine HouseBuilding::ClearPlot()
 {
-    constexpr float room = 0.5f;
     const auto scenes = Core::Model<Models::PlayerScenesModel>();
     do
         co_await NextFrame(); // the house may have been finished while the game was closed
     while (scenes->SceneLoading());
-    const Ref<HouseViewAnimation> view = GetLevelView();
-    const Ref<Collider> walls = view ? view->GetComponent<Collider>() : nullptr;
-    if (!walls || !walls->IsEnabled() || walls->IsTrigger())
+    const Ref<HouseViewAnimation> view = Level() > 0 ? GetLevelView() : _buildingAniamtion;
+    if (!view || !view->GetGameObject().IsActiveSelf())
         co_return;
-    const Transform& house = walls->GetTransform();
-    const Vector3 half = HalfSize(*walls);
-    for (const Ref<Collider>& body :
-         Physics::OverlapBox(house.TransformPoint(walls->Center()), half, house.Rotation(), Layers::All))
-    {
-        const Ref<Resting> thing = body->GetGameObject().GetComponentInParent<Resting>();
-        if (!thing)
-            continue;
-        const Vector3 place = house.InverseTransformPoint(thing->GetTransform().Position());
-        const Vector3 away = glm::abs(place - walls->Center());
-        if (away.x < half.x && away.z < half.z)
-            thing->PutAside(RoomToLie(house.TransformPoint({place.x, 0, walls->Center().z + half.z + 2 * room}), room));
-    }
+    for (const Ref<Collider>& walls : view->GetGameObject().GetComponentsInChildren<Collider>())
+        if (const auto half = HalfSize(*walls); half && walls->IsEnabled() && !walls->IsTrigger() && Carries(*walls))
+            PutBefore(*walls, *half, GetGameObject()); // but not out of people, who carry nothing
 }
 
 void HouseBuilding::ShowScaffold()
 {
     _buildingAniamtion->GetGameObject().SetActive(true);
     _buildingAniamtion->PlayerShowAnimantion();
+    StartRoutine(ClearPlot());
 }
 
 void HouseBuilding::HideScaffold()

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "core/ids/Ids.h"
+#include "engine/object/Enumeration.h"
+
+// How a weapon that shoots is held while the player aims with it. A bow's other hand takes the next arrow and draws.
+NAMED_ENUM(WeaponHold, Bow, Pistol, Musket)
 
 // Gives the player's figure its tools and weapons, and tells what it holds. Bare hands count as a melee weapon, but not
 // as one that is equipped.
@@ -11,7 +15,7 @@ public:
     virtual void Equip(PlayerWeaponID id) = 0; // None: empty hands
     virtual bool WeaponEquiped() const = 0;
     virtual bool RangedWeaponEquiped() const = 0;
-    virtual bool TakesArrows() const = 0; // as a bow does: the other hand holds the next one
+    virtual WeaponHold Hold() const = 0;
     virtual bool MeleeWeaponEquiped() const = 0;
     virtual float Damage() const = 0;
     virtual float Cooldown() const = 0; // seconds

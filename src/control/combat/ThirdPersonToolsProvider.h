@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/combat/IWeaponInteractor.h"
 #include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "world/mineables/ExtractionSetting.h"
@@ -18,7 +19,7 @@ struct ToolData
     std::vector<Sundrift::ExtractionSetting> extractionSettings;
     bool rightHand = true;
     bool isRanged = false;
-    bool takesArrows = false;
+    WeaponHold hold = WeaponHold::Bow; // of what is ranged
 
     void Describe(Fields& fields);
 };

@@ -28,7 +28,7 @@ void ToolData::Describe(Fields& fields)
     fields("extractionSettings", extractionSettings);
     fields("rightHand", rightHand);
     fields("isRanged", isRanged);
-    fields("takesArrows", takesArrows);
+    fields("hold", hold);
 }
 
 void SimpleWeaponPresenter::Present(const PresentWeaponRequest& request)
@@ -85,7 +85,7 @@ void WeaponInteractor::Equip(PlayerWeaponID id)
 void WeaponInteractor::Equip(const ToolData* tool)
 {
     _weaponEquiped = tool != nullptr;
-    _takesArrows = tool && tool->takesArrows;
+    _hold = tool ? tool->hold : WeaponHold::Bow;
     if (!tool)
     {
         weaponPresenter->Present({});

@@ -59,7 +59,7 @@ class WeaponInteractor : public Component, public IWeaponInteractor
 public:
     void Equip(PlayerWeaponID id) override;
     bool WeaponEquiped() const override { return _weaponEquiped; }
-    bool TakesArrows() const override { return _takesArrows; }
+    WeaponHold Hold() const override { return _hold; }
     bool RangedWeaponEquiped() const override;
     bool MeleeWeaponEquiped() const override;
     float Damage() const override;
@@ -77,7 +77,7 @@ private:
     Ref<IWeaponPresenter> weaponPresenter;
     Ref<IWeaponSettings> weaponSettings;
     bool _weaponEquiped = false;
-    bool _takesArrows = false;
+    WeaponHold _hold = WeaponHold::Bow;
 };
 
 // Puts an item into the player's hands when its event hub asks for it. Broken items are refused.

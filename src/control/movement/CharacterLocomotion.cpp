@@ -24,7 +24,7 @@ REGISTER_TYPE(CharacterLocomotion, Order::CharacterLocomotion)
 namespace
 {
 const AnimatorId inputX("InputX"), inputY("InputY"), isJumping("isJumping"), isSwimming("isSwimming"),
-    legSpeed("LegSpeed");
+    legSpeed("LegSpeed"), stepsRight("StepsRight");
 
 float Max(const Vector2& vector)
 {
@@ -42,6 +42,12 @@ void CharacterLocomotion::OnEnable()
     Stand(); // a dead player may have been put elsewhere
 }
 
+void CharacterLocomotion::OnDisable()
+{
+    ShowHeldUp(0);
+    ShowTurn(0);
+}
+
 void CharacterLocomotion::Start()
 {
     _characterController = GetComponent<CharacterController>();
@@ -52,7 +58,7 @@ void CharacterLocomotion::Start()
 void CharacterLocomotion::Update()
 {
     if (Core::Model<PlayerScenesModel>()->IsPlayerHeld())
-        return;
+        return ShowTurn(0);
     CalculateInput();
     AnimateMove();
     if (PlayerInput::Instance()->JumpInput())
@@ -86,6 +92,25 @@ void CharacterLocomotion::AnimateMove()
     _animator->SetBool(isSwimming, IsSwimming());
     const float heldUp = _isJump || IsSwimming() ? 0 : Math::Clamp01((_heldUp - few) / (most - few));
     ShowHeldUp(Math::MoveTowards(_shownHeldUp, heldUp, Time::DeltaTime() / seconds));
+
+    constexpr float fastest = 720; // degrees a second; a player who is put elsewhere may face another way there
+    const float heading = GetTransform().EulerAngles().y;
+    const float turned = Math::DeltaAngle(std::exchange(_heading, heading), heading);
+    const bool isStanding = !_isJump && !IsSwimming() && _input == Vector2();
+    const float turn = isStanding && Time::DeltaTime() > 0 ? turned / Time::DeltaTime() : 0;
+    ShowTurn(Math::Lerp(_turn, Math::Clamp(turn, -fastest, fastest), 1 - std::exp(-12 * Time::DeltaTime())));
+}
+
+// The legs of a player who looks round while he stands step round, too.
+void CharacterLocomotion::ShowTurn(float speed)
+{
+    constexpr float few = 60; // degrees a second for which the legs take whole steps
+    if (!_animator || (speed == 0 && _turn == 0))
+        return;
+    _turn = std::abs(speed) < 1 ? 0 : speed;
+    _animator->SetFloat(stepsRight, _turn > 0 ? 1 : 0);
+    _animator->SetProgress(0, _turn);
+    _animator->SetLayerWeight(_animator->GetLayerIndex("Turn"), std::abs(_turn) / few);
 }
 
 // The animation carries the figure, so it has to go on while a wall holds up the figure. Another layer lets the legs

@@ -60,7 +60,7 @@ public:
     const Settings& PresetSettings() const { return _preset == Preset::Aiming ? _aimingSettings : _runSettings; }
 
     void OnEnable() override;
-    void OnDisable() override { ShowHeldUp(0); }
+    void OnDisable() override;
     void Start() override;
     void Update() override;
     void Describe(Fields& fields) override;
@@ -69,6 +69,7 @@ private:
     void CalculateInput();
     void AnimateMove();
     void ShowHeldUp(float weight);
+    void ShowTurn(float speed);
     void Jump();
     void EnterAir(float verticalSpeed);
     void Stand(); // ends any jump or fall
@@ -103,4 +104,6 @@ private:
     bool _isJump = false;     // in the air, jumping or falling
     float _heldUp = 0;        // the share of its way that an obstacle has just kept the figure from
     float _shownHeldUp = 0;
+    float _heading = 0; // degrees
+    float _turn = 0;    // degrees a second to the right, as the legs show it
 };

@@ -11,6 +11,7 @@
 #include "core/injection/InjectionMapper.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/object/Injected.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
@@ -177,6 +178,8 @@ Routine PlayerScenesController::BringEnvironment()
     co_await NextFrame();
     co_await NextFrame();
     while (_playerScenesModel->WaitForChunksOnLoad && !std::ranges::all_of(scenes.Scenes(), &Scene::IsLoaded))
+        co_await NextFrame();
+    while (!Navigation::Current().IsReady()) // creatures find their ways from the first moment
         co_await NextFrame();
 
     // A saved place may lie outside the world.

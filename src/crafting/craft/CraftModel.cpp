@@ -61,8 +61,10 @@ void CraftModel::Init()
     _data->UpgradeLevel = std::clamp(_data->UpgradeLevel, 0, _levelUpgradeMax); // a damaged save gives no free slots
 }
 
-CraftModel::CraftInfo CraftModel::BeginningOf(const ItemData& item)
+CraftModel::CraftInfo CraftModel::BeginningOf(const ItemData& wanted)
 {
+    const Ref<const ItemData> today = ItemsDB::Instance().TryGetItem(wanted.Id); // it may have waited in an old save
+    const ItemData& item = today ? *today : wanted;
     const auto duration = static_cast<float>(item.Recipe.Duration);
     return {Share<ItemData>(item), duration, duration};
 }

@@ -86,7 +86,7 @@ public:
     Event<int> OnCraftedItem;
 
 private:
-    static CraftInfo BeginningOf(const ItemData& item);
+    static CraftInfo BeginningOf(const ItemData& wanted);
     void Tell(const ItemData& item) const;
     void ProcessBoost(float deltaTime);
 

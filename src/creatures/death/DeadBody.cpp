@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
+#include "world/objects/Lying.h"
 
 namespace Game
 {
@@ -14,6 +15,8 @@ void DeadBody::SinkWithin(const Ref<GameObject>& object, float seconds)
     const double end = Time::Now() + seconds;
     if (!self || !self->IsActiveAndEnabled() || end >= self->_goneAt)
         return;
+    if (const auto lying = self->GetComponent<Lying>(); lying && !std::isfinite(self->_goneAt))
+        lying->LieDown();
     self->_goneAt = end;
     self->StopAllRoutines();
     self->StartRoutine(self->Sink(seconds));

@@ -233,11 +233,9 @@ void KrakenAttackStateBehaviour::OnUpdate()
     if (std::exchange(_init, false) || isActive != _stateWasActive)
         OnStateActiveChanged(isActive);
     _stateWasActive = isActive;
-    if (!isActive)
-        return;
     if (_atackBehaviourStartedAndActive)
-        HoldLeg();
-    else
+        HoldLeg(); // also when the player has stepped back, or the leg would stay on the beach
+    else if (isActive)
         BeginAttack();
 }
 

@@ -1,3 +1,4 @@
+#include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/AnimalsProvider.h"
@@ -102,8 +103,7 @@ Routine RangeSpawner::SpawnAtIntervals()
     while (IsCanSpawn())
     {
         co_await Seconds(_intervalSpawnSeconds);
-        if (IsCanSpawn())
-            Spawn();
+        TrySpawn();
     }
     _isStartSpawnStarted = false;
 }
@@ -119,7 +119,26 @@ Routine RangeSpawner::SpawnLater(float seconds)
         co_await Seconds(seconds);
     while (!Navigation::Current().IsReady()) // spawning earlier would hold up the game until the mesh is ready
         co_await NextFrame();
-    if (IsCanSpawn())
+    TrySpawn();
+}
+
+// Several dens may be so near to the player that all their animals would fall upon him at once.
+bool RangeSpawner::IsPackFull() const
+{
+    constexpr float near = 50; // metres
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    const auto isNear = [&](const Ref<Models::EnemyHealthModel>& animal)
+    {
+        const auto den = animal->GetGameObject().GetComponentInParent<RangeSpawner>();
+        return den && den->_packMax > 0 && !animal->IsDead() &&
+               Math::Distance(animal->GetTransform().Position(), player) < near;
+    };
+    return _packMax > 0 && std::ranges::count_if(Models::EnemyHealthModel::All(), isNear) >= _packMax;
+}
+
+void RangeSpawner::TrySpawn()
+{
+    if (IsCanSpawn() && !IsPackFull())
         Spawn();
 }
 
@@ -166,6 +185,7 @@ void RangeSpawner::Describe(Fields& fields)
     fields("_radius", _radius);
     fields("_intervalSpawnSeconds", _intervalSpawnSeconds);
     fields("_countMax", _countMax);
+    fields("_packMax", _packMax);
     fields("_restSeconds", _restSeconds);
     fields("_comesUnseen", _comesUnseen);
     fields("_spawnOnce", _spawnOnce);

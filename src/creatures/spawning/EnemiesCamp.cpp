@@ -8,6 +8,7 @@
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/Navigation.h"
+#include "items/world/LootObject.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -48,6 +49,7 @@ void EnemiesCampModel::Data::Describe(Fields& fields)
     fields("isCleared", isCleared);
     fields("counter", counter);
     fields("timeSpawnTicks", timeSpawnTicks);
+    fields("lootLeft", lootLeft);
 }
 
 void EnemiesCampModel::SetIsCleared(bool isCleared)
@@ -63,6 +65,12 @@ void EnemiesCampModel::SetCounter(int counter)
 void EnemiesCampModel::SetTimeSpawnTicks(std::int64_t ticks)
 {
     _data->WriteData([&] { _data->timeSpawnTicks = ticks; });
+}
+
+void EnemiesCampModel::SetLootLeft(std::size_t chest, bool isLeft)
+{
+    const int bit = 1 << chest;
+    _data->WriteData([&] { _data->lootLeft = isLeft ? _data->lootLeft | bit : _data->lootLeft & ~bit; });
 }
 
 double EnemiesCampModel::SecondsLeft()
@@ -101,6 +109,18 @@ void EnemiesCampController::Awake()
     campModel->Init();
     ExpectInactive(enemiesSpawnGroups, "Error. Disable all spawn levels at start");
     ExpectInactive(lootLevels, "Error. Disable all loot spawners at start");
+    for (const Ref<GameObject>& loot : lootLevels)
+        for (const Ref<LootObject>& chest : loot->GetComponentsInChildren<LootObject>(true))
+            _chests.push_back(chest);
+}
+
+void EnemiesCampController::OnEnable()
+{
+    for (const Ref<LootObject>& chest : _chests)
+    {
+        Listen(chest->OnOpen, &EnemiesCampController::OnOpenChest);
+        Listen(chest->OnClose, &EnemiesCampController::OnCloseChest);
+    }
 }
 
 void EnemiesCampController::PlayerEnterArea()
@@ -115,7 +135,7 @@ void EnemiesCampController::Start()
     float seconds = 0;
     if (!campModel->TryGetEnemiesCooldownTime(seconds))
         return SpawnEnemies();
-    ShowLoot(); // the player may have left without taking it
+    ShowLoot(false); // the player may have left without taking it
     StartRoutine(SpawnEnemiesDelayed(seconds));
 }
 
@@ -129,6 +149,7 @@ Routine EnemiesCampController::SpawnEnemiesDelayed(float seconds)
 
 void EnemiesCampController::SpawnEnemies()
 {
+    ShowLoot(true);
     spawnersGroup = OfLevel(enemiesSpawnGroups, campModel->Counter());
     if (!spawnersGroup)
         return;
@@ -167,7 +188,11 @@ void EnemiesCampController::OnEnemyDeath()
 Routine EnemiesCampController::CampeClearedHandler()
 {
     campModel->SetCleared();
-    ShowLoot();
+    if (const Ref<GameObject> loot = OfLevel(lootLevels, campModel->Counter() - 1))
+        for (std::size_t i = 0; i < _chests.size(); ++i)
+            if (_chests[i]->GetTransform().IsChildOf(loot->GetTransform()))
+                campModel->SetLootLeft(i, true);
+    ShowLoot(false);
     AudioSystem::Instance()->PlayOnce(AudioID::WaveDefeate);
     const auto texts = Core::Model<Models::LocalizationModel>();
     Core::Model<Models::SpesialMessagesModel>()->RecivedItem(
@@ -179,10 +204,34 @@ Routine EnemiesCampController::CampeClearedHandler()
         group->SetActive(false);
 }
 
-void EnemiesCampController::ShowLoot()
+// Chests that the player has won stay until he has emptied them, even if new guards have come. Until then, the last
+// ones stay in any case.
+void EnemiesCampController::ShowLoot(bool hasGuards)
 {
-    if (const Ref<GameObject> loot = OfLevel(lootLevels, campModel->Counter() - 1))
-        loot->SetActive(true);
+    const Ref<GameObject> last =
+        hasGuards || campModel->Counter() == 0 ? nullptr : OfLevel(lootLevels, campModel->Counter() - 1);
+    for (const Ref<GameObject>& loot : lootLevels)
+        loot->SetActive(loot == last);
+    for (std::size_t i = 0; i < _chests.size(); ++i)
+    {
+        GameObject& chest = _chests[i]->GetGameObject();
+        GameObject& loot = chest.GetTransform().Parent()->GetGameObject();
+        chest.SetActive(campModel->IsLootLeft(i) || last == &loot);
+        if (campModel->IsLootLeft(i))
+            loot.SetActive(true);
+    }
+}
+
+void EnemiesCampController::OnOpenChest()
+{
+    const auto isOpen = [](const Ref<LootObject>& chest) { return static_cast<bool>(chest->InventoryLootView()); };
+    _openChest = static_cast<std::size_t>(std::ranges::find_if(_chests, isOpen) - _chests.begin());
+}
+
+void EnemiesCampController::OnCloseChest()
+{
+    if (_openChest < _chests.size() && _chests[_openChest]->IsEmpty())
+        campModel->SetLootLeft(_openChest, false);
 }
 
 void EnemiesCampController::OnDisable()

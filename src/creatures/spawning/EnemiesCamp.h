@@ -7,6 +7,10 @@ namespace Game::Models
 {
 class EnemyHealthModel;
 }
+namespace Game
+{
+class LootObject;
+}
 
 // A camp of enemies. When all are killed, the player gets the loot that they guarded; after some real time a harder
 // group appears.
@@ -21,6 +25,7 @@ public:
         bool isCleared = false;
         int counter = 0;                 // how often it was cleared, which is also the next group
         std::int64_t timeSpawnTicks = 0; // UTC; when the next enemies appear
+        int lootLeft = 0;                // a bit for each chest that the player has won and not emptied yet
         void Describe(Fields& fields) override;
     };
 
@@ -30,6 +35,8 @@ public:
     void SetCounter(int counter);
     std::int64_t TimeSpawnTicks() const { return _data->timeSpawnTicks; }
     void SetTimeSpawnTicks(std::int64_t ticks);
+    bool IsLootLeft(std::size_t chest) const { return (_data->lootLeft >> chest & 1) != 0; }
+    void SetLootLeft(std::size_t chest, bool isLeft);
 
     bool EnemiesActive() { return SecondsLeft() <= 0; }
     bool TryGetEnemiesCooldownTime(float& seconds); // returns false, and 0 seconds, while enemies are there
@@ -55,6 +62,7 @@ public:
     Ref<GameObject> SpawnersGroup() const { return spawnersGroup; }
 
     void Awake() override;
+    void OnEnable() override;
     void Start() override;
     void OnDisable() override;
     void Describe(Fields& fields) override;
@@ -68,7 +76,9 @@ private:
     Routine RegisterEnemies();
     void OnEnemyDeath();
     Routine CampeClearedHandler();
-    void ShowLoot();
+    void ShowLoot(bool hasGuards);
+    void OnOpenChest();
+    void OnCloseChest();
 
     Ref<EnemiesCampModel> campModel;
     std::string zoneName;
@@ -76,6 +86,8 @@ private:
     std::vector<Ref<GameObject>> lootLevels;         // likewise
     std::string victoryIcon;
 
+    std::vector<Ref<LootObject>> _chests; // of all lootLevels
+    std::size_t _openChest = 0;
     std::vector<Ref<Models::EnemyHealthModel>> enemies; // the living enemies
     bool campActive = false;                            // the player has come near since the scene was loaded
     Ref<GameObject> spawnersGroup;                      // the group of the present level

@@ -30,6 +30,8 @@ public:
 
 private:
     bool IsCanSpawn() const;
+    bool IsPackFull() const;
+    void TrySpawn();
     void SendAway(bool alsoSeen = false);
     void OnNewLife();
     Routine SpawnAtIntervals();
@@ -43,6 +45,7 @@ private:
     float _radius = 10;
     float _intervalSpawnSeconds = 60;
     int _countMax = 1;
+    int _packMax = 0;          // nobody comes while so many of all packs are near the player; 0: always
     float _restSeconds = 0;    // for so long after a death, nobody takes the dead one's place
     bool _comesUnseen = false; // the animals wait until the player doesn't see them come
     bool _spawnOnce = false;

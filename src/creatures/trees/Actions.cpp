@@ -10,6 +10,7 @@
 #include "engine/behaviour_tree/NavMeshMovement.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
@@ -43,6 +44,8 @@ public:
     TaskStatus OnUpdate() override
     {
         constexpr double patience = 3; // seconds
+        if (!Navigation::Current().IsReady())
+            return TaskStatus::Running;
         if (!currentWaypoint)
         {
             currentWaypoint = DrawWaypoint();

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "engine/navigation/NavMeshCuts.h"
+#include "engine/navigation/NavMeshFiles.h"
+#include "engine/navigation/NavMeshPiece.h"
 
 #include <future>
-#include <map>
-#include <memory>
 #include <set>
-#include <vector>
 
-class NavMeshGeometry;
 class dtNavMesh;
 class dtNavMeshQuery;
 class dtQueryFilter;
@@ -19,26 +17,25 @@ class dtQueryFilter;
 class NavMesh
 {
 public:
-    static constexpr float AgentRadius = 0.4f;
+    static constexpr float AgentRadius = MeshGrid::agentRadius;
     static constexpr float DoorwayWidth = 1.2f;
 
-    NavMesh();
+    // Ground is kept in this folder for later games; empty: it isn't kept.
+    explicit NavMesh(std::filesystem::path folder);
     ~NavMesh();
 
-    using Pieces = std::vector<std::shared_ptr<const NavMeshGeometry>>;
-    // Sets all standing objects, always in the same order. Only tiles that differ are rebuilt, and the old ones serve
-    // until then. Objects below the lowest height are left out.
-    void SetGeometry(Pieces pieces, float lowest);
-    bool IsSorting() const { return _sorting.valid(); } // the geometry that was set last
+    // Puts a standing object there, or changes it. Only the tiles that it reaches are rebuilt, and the old ones serve
+    // until then.
+    void Put(std::uint32_t id, NavMeshGeometry geometry);
+    void Remove(std::uint32_t id);
+    // Objects below this height are left out.
+    void SetLowest(float height);
     void AddCut(int id, const NavMeshCut& cut);
     void RemoveCut(int id);
 
-    bool IsUpToDate() const
-    {
-        return _waiting.empty() && _stale.empty() && !_work.valid() && _works.empty() && !_sorting.valid();
-    }
+    bool IsUpToDate() const { return _waiting.empty() && _stale.empty() && _works.empty(); }
     void BuildSome(); // as much as fits into a frame of play
-    bool BuildMuch(); // as much as fits into a frame while nobody plays; true when all is done
+    void BuildMuch(); // as much as fits into a frame while nobody plays
     void BuildAll();
 
     // Polygons are flat where the ground rolls; this height is right to about 10 cm. The point lies on the polygon.
@@ -53,59 +50,40 @@ public:
     }
 
 private:
-    using Place = std::pair<int, int>; // x and z on the grid
+    using Place = NavMeshPlace;
     using Layers = std::shared_ptr<const std::vector<NavMeshLayer>>;
-    struct Content // the objects on a tile
-    {
-        std::size_t hash = 0;
-        std::vector<std::size_t> triangles; // the first index of each
-        std::vector<std::size_t> solids;
-    };
-    using Contents = std::map<Place, std::shared_ptr<Content>>;
     struct Tile
     {
-        std::shared_ptr<const Content> content;
+        std::map<std::uint32_t, std::shared_ptr<const NavMeshPiece>> pieces;
+        int change = 0; // the number of its latest change
         Layers layers;
         int builtLayers = 0;
     };
-    struct Ground // the result of a tile's first step
+    struct Ground // a tile's first step
     {
         Place place;
-        std::shared_ptr<const Content> content;
-        Layers layers;
+        int change = 0; // the tile's latest when the work began
+        std::vector<std::shared_ptr<const NavMeshPiece>> pieces;
+        Layers layers; // the result
     };
-    struct Sorted
-    {
-        std::shared_ptr<const NavMeshGeometry> geometry;
-        Contents contents;
-    };
-    struct Job
-    {
-        Place place;
-        std::shared_ptr<const Content> content;
-    };
+    using Grounds = std::vector<Ground>;
 
-    static Contents Sort(const NavMeshGeometry& geometry, float lowest);
-    void Take(Sorted sorted);
-    std::vector<Job> TakeJobs(std::size_t count);
+    void MarkChanged(Place place);
     void BeginGrounds(); // of all waiting tiles, on all threads
-    static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
-    // The ground of all tiles built so far, by their content, since players come back to the same places.
-    static std::map<std::pair<Place, std::size_t>, Layers>& KnownGrounds();
-    void Take(std::vector<Ground> grounds);
+    void TakeGrounds(bool waits);
     void MarkStale(const NavMeshCut& cut);
-    void BuildPolygons(Place place);
-    bool BuildPolygons(Place place, int index, unsigned layerIndex);
+    std::vector<NavMeshCut> CutsOn(Place place) const;
+    bool BuildPolygons(Place place); // true if it took a while, since something is cut out there
 
-    std::shared_ptr<const NavMeshGeometry> _geometry;
+    std::map<std::uint32_t, std::shared_ptr<const NavMeshPiece>> _pieces;
+    int _changes = 0;
+    float _lowest = std::numeric_limits<float>::lowest();
     std::map<Place, Tile> _tiles;
     std::map<int, NavMeshCut> _cuts;
-    std::future<Sorted> _sorting;
-    int _framesOfSorting = 0;
     std::set<Place> _waiting; // tiles that need new ground
     std::set<Place> _stale;   // tiles that need new polygons
-    std::future<std::vector<Ground>> _work;
-    std::vector<std::future<std::vector<Ground>>> _works; // for a new world
+    NavMeshFiles _files;
+    std::vector<std::future<Grounds>> _works;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     std::unique_ptr<dtQueryFilter> _filter;

@@ -195,9 +195,26 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
     if (_velocity != Vector3())
         return;
     _room *= 2; // an agent that waits there may be pushed away a little
-    // A standing agent is pushed only sideways: neither into its target, nor out of reach of it.
-    const Vector3 ahead = GetTransform().Forward();
-    _push -= ahead * glm::dot(_push, ahead);
+    _push = PushAside(_push);
+}
+
+// A standing agent is pushed only sideways: neither into its target, nor out of reach of it. But where several have
+// stopped in one place to strike, as in a doorway, the first goes on and round the target, and the last goes back.
+Vector3 NavMeshAgent::PushAside(const Vector3& push) const
+{
+    constexpr float squeezed = 0.3f; // the push of an agent that others stand too close to
+    constexpr float haste = 2;
+    constexpr float bodyAhead = 0.6f, toSpare = 0.1f; // metres
+    const Vector3 ahead = GetTransform().Forward(), right = GetTransform().Right();
+    const float strength = glm::length(push), left = FlatDistance(Position(), _destination);
+    const float onwards = glm::dot(push, ahead), sideways = glm::dot(push, right);
+    if (!isStopped || strength < squeezed)
+        return right * sideways;
+    if (onwards > 0 && left < _radius + bodyAhead)
+        return right * std::copysign(strength, sideways) * haste;
+    if (onwards < 0 && left > reach - toSpare)
+        return right * sideways * haste;
+    return (right * sideways + ahead * std::clamp(onwards * 5, -strength, strength)) * haste;
 }
 
 // Whether the agent can strike its target from there, over obstacles lower than its shoulders.

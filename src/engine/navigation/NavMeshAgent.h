@@ -56,6 +56,7 @@ private:
     const dtQueryFilter& Filter(const NavMesh& mesh) const; // leaves out ways that the agent can't take
     int FindPath(NavMesh& mesh);                            // returns how many nodes were searched
     void KeepApart(const Crowd& crowd, int own);
+    Vector3 PushAside(const Vector3& push) const;
     bool IsInReachFrom(const Vector3& end) const;
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
     bool Attach(NavMesh& mesh, const Vector3& position);

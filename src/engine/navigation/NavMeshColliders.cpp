@@ -8,6 +8,7 @@
 #include "engine/physics/Mesh.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/Terrain.h"
+#include "engine/render/TerrainRenderer.h"
 
 REGISTER_TYPE(NavMeshStep)
 
@@ -98,6 +99,10 @@ void AddTo(NavMeshGeometry& geometry, const Collider& collider)
     else if (const auto* const mesh = dynamic_cast<const MeshCollider*>(&collider))
         AddMesh(geometry, *mesh);
     else if (const auto* const terrain = dynamic_cast<const TerrainCollider*>(&collider))
+    {
         if (const Ref<TerrainData> data = terrain->Data())
             AddTerrain(geometry, *data, collider.GetTransform().Position());
+        if (const auto shown = collider.GetComponent<TerrainRenderer>(); shown && shown->IsRoof())
+            geometry.MakeRoof();
+    }
 }

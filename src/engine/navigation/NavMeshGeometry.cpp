@@ -83,14 +83,3 @@ void NavMeshGeometry::AddConvex(std::span<const Vector3> vertices, std::span<con
     AddTriangles(vertices, indices, toWorld);
     _solids.push_back({first, _indices.size()});
 }
-
-void NavMeshGeometry::Add(const NavMeshGeometry& other)
-{
-    const int firstVertex = static_cast<int>(_vertices.size());
-    const std::size_t firstIndex = _indices.size();
-    _vertices.insert(_vertices.end(), other._vertices.begin(), other._vertices.end());
-    for (int index : other._indices)
-        _indices.push_back(firstVertex + index);
-    for (const Solid& solid : other._solids)
-        _solids.push_back({firstIndex + solid.first, firstIndex + solid.end, solid.isBank});
-}

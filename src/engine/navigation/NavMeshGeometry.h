@@ -18,7 +18,8 @@ public:
     // The cylinder stands upright in its own space.
     void AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld);
     void AddConvex(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld);
-    void Add(const NavMeshGeometry& other);
+    // Makes all triangles the roof of a cave, which nobody can get onto, nor onto anything above it.
+    void MakeRoof() { _isRoof = true; }
 
     struct Solid // a range of indices
     {
@@ -31,6 +32,7 @@ public:
     const std::vector<Vector3>& Vertices() const { return _vertices; }
     const std::vector<int>& Indices() const { return _indices; }
     const std::vector<Solid>& Solids() const { return _solids; } // in the order they were added
+    bool IsRoof() const { return _isRoof; }
 
 private:
     void AddPrism(std::span<const Vector3> bottom, std::span<const Vector3> top, const Matrix4& toWorld);
@@ -38,4 +40,5 @@ private:
     std::vector<Vector3> _vertices;
     std::vector<int> _indices;
     std::vector<Solid> _solids;
+    bool _isRoof = false;
 };

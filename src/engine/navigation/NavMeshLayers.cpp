@@ -1,7 +1,7 @@
 #include "engine/navigation/NavMeshLayers.h"
 
-#include "engine/navigation/NavMesh.h"
-#include "engine/navigation/NavMeshGeometry.h"
+#include "engine/navigation/NavMeshPiece.h"
+#include "engine/navigation/NavMeshPolygons.h"
 
 #include <DetourCommon.h>
 #include <DetourTileCacheBuilder.h>
@@ -11,6 +11,8 @@
 #include <cmath>
 #include <cstring>
 #include <map>
+#include <numeric>
+#include <span>
 
 using namespace MeshGrid;
 
@@ -52,54 +54,38 @@ void FreeBytes(unsigned char* bytes)
 
 using Field = Owned<rcHeightfield, rcFreeHeightField>;
 
-// Triangles in the form that the library needs.
-struct Soup
+// Triangles, three corners each.
+struct Shape
 {
-    std::vector<float> vertices;
-    std::vector<int> indices;
+    std::span<const Vector3> corners;
     Vector3 min{std::numeric_limits<float>::max()};
     Vector3 max{std::numeric_limits<float>::lowest()};
 
-    static Soup Of(const NavMeshGeometry& geometry, const std::vector<std::size_t>& triangles)
+    explicit Shape(std::span<const Vector3> all) : corners(all)
     {
-        Soup soup;
-        for (std::size_t first : triangles)
-            soup.Add(geometry, first, first + 3);
-        return soup;
-    }
-    static Soup Of(const NavMeshGeometry& geometry, std::size_t first, std::size_t end)
-    {
-        Soup soup;
-        soup.Add(geometry, first, end);
-        return soup;
-    }
-    void Add(const NavMeshGeometry& geometry, std::size_t first, std::size_t end)
-    {
-        for (std::size_t i = first; i < end; ++i)
+        for (const Vector3& corner : corners)
         {
-            const Vector3& vertex = geometry.Vertices()[static_cast<std::size_t>(geometry.Indices()[i])];
-            indices.push_back(static_cast<int>(vertices.size() / 3));
-            vertices.insert(vertices.end(), {vertex.x, vertex.y, vertex.z});
-            min = glm::min(min, vertex);
-            max = glm::max(max, vertex);
+            min = glm::min(min, corner);
+            max = glm::max(max, corner);
         }
     }
     void Draw(rcContext& context, rcHeightfield& field) const
     {
-        if (indices.empty())
+        if (corners.empty())
             return;
+        std::vector<int> indices(corners.size());
+        std::iota(indices.begin(), indices.end(), 0);
         const int count = static_cast<int>(indices.size() / 3);
-        const int vertexCount = static_cast<int>(vertices.size() / 3);
         std::vector<unsigned char> areas(static_cast<std::size_t>(count));
-        rcMarkWalkableTriangles(&context, maxSlope, vertices.data(), vertexCount, indices.data(), count, areas.data());
-        rcRasterizeTriangles(
-            &context, vertices.data(), vertexCount, indices.data(), areas.data(), count, field, climbCells);
+        rcMarkWalkableTriangles(
+            &context, maxSlope, &corners[0].x, static_cast<int>(corners.size()), indices.data(), count, areas.data());
+        rcRasterizeTriangles(&context, &corners[0].x, areas.data(), count, field, climbCells);
     }
 };
 
 // Draws a solid by itself, and calls with its lowest and highest span in each column that it reaches. One that it
 // merely touches would hold only its side, on which nobody can walk.
-void ForEachColumn(rcContext& context, const Soup& solid, const rcHeightfield& field, const auto& call)
+void ForEachColumn(rcContext& context, const Shape& solid, const rcHeightfield& field, const auto& call)
 {
     const auto cell = [](float place, float start, int end)
     { return std::clamp(static_cast<int>(std::floor((place - start) / cellSize)), 0, end); };
@@ -131,9 +117,23 @@ void ForEachColumn(rcContext& context, const Soup& solid, const rcHeightfield& f
             }
 }
 
+// Closes all ground on and above roofs.
+void CloseAbove(rcContext& context, const Shape& roofs, rcHeightfield& field)
+{
+    if (!roofs.corners.empty())
+        ForEachColumn(
+            context, roofs, field,
+            [&](int x, int z, const rcSpan& lowest, const rcSpan&)
+            {
+                for (rcSpan* span = field.spans[z * field.width + x]; span; span = span->next)
+                    if (span->smax >= lowest.smin)
+                        span->area = RC_NULL_AREA;
+            });
+}
+
 // A solid drawn as its surface alone would be hollow, and agents could walk inside a rock. So each column is filled
 // from its lowest to its highest point.
-void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
+void Fill(rcContext& context, const Shape& solid, rcHeightfield& field)
 {
     ForEachColumn(
         context, solid, field,
@@ -166,7 +166,7 @@ bool FillUp(rcContext& context, rcHeightfield& field, const Place& place, unsign
 
 // Fills up the ground to the top of a bank, but neither hollows below it nor ground that is too low. It goes from the
 // box outwards, so that nothing is heaped up that doesn't lead onto the box.
-void HeapUp(rcContext& context, const Soup& bank, rcHeightfield& field)
+void HeapUp(rcContext& context, const Shape& bank, rcHeightfield& field)
 {
     // The columns beside the box are a cell lower than its top.
     const int deepest = static_cast<int>(std::ceil((bank.max.y - bank.min.y) / cellHeight)) - 1;
@@ -256,52 +256,46 @@ void NavMeshLayer::FindHeights(const rcHeightfieldLayer& layer, const rcCompactH
     }
 }
 
-std::vector<NavMeshLayer> BuildLayers(
-    const NavMeshGeometry& geometry, const std::vector<std::size_t>& triangles, const std::vector<std::size_t>& solids,
-    int x, int z)
+std::vector<NavMeshLayer> BuildLayers(const NavMeshSoup& soup, const std::pair<int, int>& place)
 {
     std::vector<NavMeshLayer> result;
-    if (triangles.empty() && solids.empty())
+    if (soup.corners.empty())
         return result;
-    const Soup ground = Soup::Of(geometry, triangles);
-    std::vector<Soup> shapes, banks;
-    float bottom = ground.min.y;
-    float top = ground.max.y;
-    for (std::size_t first : solids)
-    {
-        const auto solid = std::lower_bound(
-            geometry.Solids().begin(), geometry.Solids().end(), first,
-            [](const NavMeshGeometry::Solid& solid, std::size_t index) { return solid.first < index; });
-        std::vector<Soup>& kind = solid->isBank ? banks : shapes;
-        kind.push_back(Soup::Of(geometry, solid->first, solid->end));
-        bottom = std::min(bottom, kind.back().min.y);
-        top = std::max(top, kind.back().max.y);
-    }
+    const auto [x, z] = place;
+    const std::span<const Vector3> corners = soup.corners;
+    const Shape all(corners);
+    const Shape ground(corners.first(soup.groundEnd));
+    const Shape roofs(corners.subspan(soup.groundEnd, soup.roofsEnd - soup.groundEnd));
+    std::vector<Shape> shapes, banks;
+    for (const NavMeshGeometry::Solid& solid : soup.solids)
+        (solid.isBank ? banks : shapes).emplace_back(corners.subspan(solid.first, solid.end - solid.first));
 
     rcContext context(false);
     constexpr float border = borderCells * cellSize;
     constexpr int size = tileCells + 2 * borderCells;
     // Heights start at a whole cell, so that neighbouring tiles match.
     const float min[] = {
-        static_cast<float>(x) * tileSize - border, std::floor(bottom / cellHeight - 1) * cellHeight,
+        static_cast<float>(x) * tileSize - border, std::floor(all.min.y / cellHeight - 1) * cellHeight,
         static_cast<float>(z) * tileSize - border};
-    const float max[] = {min[0] + size * cellSize, top + agentHeight * 2, min[2] + size * cellSize};
+    const float max[] = {min[0] + size * cellSize, all.max.y + agentHeight * 2, min[2] + size * cellSize};
     const int heightCells = static_cast<int>(std::ceil(agentHeight / cellHeight));
 
     const Field field(rcAllocHeightfield());
     rcCreateHeightfield(&context, *field, size, size, min, max, cellSize, cellHeight);
     ground.Draw(context, *field);
-    for (const Soup& solid : shapes)
+    roofs.Draw(context, *field);
+    for (const Shape& solid : shapes)
         Fill(context, solid, *field);
-    for (const Soup& bank : banks)
+    for (const Shape& bank : banks)
         HeapUp(context, bank, *field);
     rcFilterLowHangingWalkableObstacles(&context, climbCells, *field);
     rcFilterLedgeSpans(&context, heightCells, climbCells, *field);
     rcFilterWalkableLowHeightSpans(&context, heightCells, *field);
+    CloseAbove(context, roofs, *field);
 
     const Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
     rcBuildCompactHeightfield(&context, heightCells, climbCells, *field, *open);
-    rcErodeWalkableArea(&context, static_cast<int>(std::ceil(NavMesh::AgentRadius / cellSize)), *open);
+    rcErodeWalkableArea(&context, static_cast<int>(std::ceil(agentRadius / cellSize)), *open);
 
     const Owned<rcHeightfieldLayerSet, rcFreeHeightfieldLayerSet> layers(rcAllocHeightfieldLayerSet());
     rcBuildHeightfieldLayers(&context, *open, borderCells, heightCells, *layers);
@@ -332,6 +326,7 @@ std::vector<NavMeshLayer> BuildLayers(
         {
             made.data.reset(data);
             made.FindHeights(layer, *open);
+            made.polygons = MakePolygons(made, {});
             result.push_back(std::move(made));
         }
     }

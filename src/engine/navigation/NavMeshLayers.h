@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-class NavMeshGeometry;
+struct NavMeshSoup;
 struct dtTileCacheAlloc;
 struct dtTileCacheLayer;
 struct dtTileCacheLayerHeader;
@@ -19,6 +19,7 @@ inline constexpr float cellSize = 0.25f;
 inline constexpr float cellHeight = 0.2f;
 inline constexpr int tileCells = 64;
 inline constexpr float tileSize = tileCells * cellSize;
+inline constexpr float agentRadius = 0.4f;
 inline constexpr float agentHeight = 1.8f;
 inline constexpr float agentClimb = 0.4f;
 inline constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
@@ -40,7 +41,9 @@ struct NavMeshLayer
     // Of each cell, counted from `below` the layer's lowest one. Agents can't enter the outermost of these cells, but
     // the edges of polygons run there.
     std::vector<unsigned char> heights;
-    std::vector<bool> hasGround; // also where a wall is too near for an agent
+    std::vector<unsigned char> hasGround; // also where a wall is too near for an agent
+
+    std::vector<unsigned char> polygons; // while nothing is cut out of them; see MakePolygons
 
     // The layout that dtBuildTileCacheLayer writes begins with it.
     const dtTileCacheLayerHeader& Header() const
@@ -52,8 +55,5 @@ struct NavMeshLayer
     void FindHeights(const rcHeightfieldLayer& layer, const rcCompactHeightfield& field);
 };
 
-// The ground of the tile at x and z on the grid, from the triangles and solids that reach into it. They are named by
-// their first indices.
-std::vector<NavMeshLayer> BuildLayers(
-    const NavMeshGeometry& geometry, const std::vector<std::size_t>& triangles, const std::vector<std::size_t>& solids,
-    int x, int z);
+// The ground of a tile: x and z on the grid.
+std::vector<NavMeshLayer> BuildLayers(const NavMeshSoup& soup, const std::pair<int, int>& place);

@@ -16,13 +16,24 @@
 namespace
 {
 constexpr int searchedAFrame = 1500; // nodes, about 0.2 ms
+
+std::filesystem::path& KeptIn()
+{
+    static std::filesystem::path folder;
+    return folder;
 }
+} // namespace
 
 REGISTER_TYPE(NavMeshFloor)
 
-Navigation::Navigation() : _mesh(new NavMesh) {}
+Navigation::Navigation() : _mesh(new NavMesh(KeptIn())) {}
 
 Navigation::~Navigation() = default;
+
+void Navigation::KeepIn(const std::filesystem::path& folder)
+{
+    KeptIn() = folder;
+}
 
 void Navigation::Add(NavMeshAgent& agent)
 {
@@ -61,7 +72,8 @@ void Navigation::FindWorld()
     for (const auto& scene : SceneManager::Current().Scenes())
         if (scene->IsLoaded() && ++loaded <= count && _scenes[loaded - 1] == scene->InstanceId())
             ++same;
-    if ((same != loaded || same != count) && IsOtherWorld())
+    const bool isChanged = same != loaded || same != count;
+    if (isChanged && (IsOtherWorld() || Time::TimeScale() == 0)) // time stands still while the player changes places
     {
         TakeChanges();
         _isNewWorld = true;
@@ -108,32 +120,17 @@ void Navigation::OnStandingChanged(Collider& collider)
 void Navigation::TakeChanges()
 {
     Physics::Current().World().Sync(); // reports the latest changes
-    bool isChanged = std::exchange(_isLowestNew, false);
     for (const auto& [age, collider] : std::exchange(_changed, {}))
-    {
-        const auto known = _standing.find(age);
         if (!collider || !collider->IsActiveAndEnabled() || !StandsStill(*collider))
-        {
-            if (known == _standing.end())
-                continue;
-            _standing.erase(known);
-        }
+            _mesh->Remove(age);
         else
         {
-            const auto shape = std::make_shared<NavMeshGeometry>();
-            AddTo(*shape, *collider);
-            if (known != _standing.end() && *known->second == *shape)
-                continue;
-            _standing.insert_or_assign(age, shape);
+            NavMeshGeometry shape;
+            AddTo(shape, *collider);
+            _mesh->Put(age, std::move(shape));
         }
-        isChanged = true;
-    }
-    if (!isChanged)
-        return;
-    NavMesh::Pieces pieces;
-    for (const auto& [age, shape] : _standing)
-        pieces.push_back(shape);
-    _mesh->SetGeometry(std::move(pieces), _lowest);
+    _mesh->SetLowest(_lowest);
+    _isLowestNew = false;
 }
 
 void Navigation::SetLowest(float height)
@@ -152,9 +149,10 @@ void NavMeshFloor::OnDisable()
 
 bool Navigation::IsBuilding()
 {
-    NavMesh& mesh = Mesh();
+    if (!IsReady())
+        return true;
     TakeChanges();
-    return !mesh.IsUpToDate();
+    return !_mesh->IsUpToDate();
 }
 
 void Navigation::Animate()
@@ -164,14 +162,15 @@ void Navigation::Animate()
         return; // nobody needs a mesh yet
     if (!IsReady())
     {
-        _isNewWorld = !_mesh->BuildMuch();
+        _mesh->BuildMuch();
+        _isNewWorld = !_mesh->IsUpToDate();
         return;
     }
     NavMesh& mesh = *_mesh;
     const auto turn = static_cast<std::size_t>(Time::FrameCount());
     for (std::size_t i = turn % 8; i < _obstacles.size(); i += 8)
         _obstacles[i]->Follow(mesh);
-    if ((!_changed.empty() || _isLowestNew) && !mesh.IsSorting() && Time::UnscaledNow() - _changedAt > secondsToGather)
+    if ((!_changed.empty() || _isLowestNew) && Time::UnscaledNow() - _changedAt > secondsToGather)
         TakeChanges();
     if (!mesh.IsUpToDate())
         mesh.BuildSome();

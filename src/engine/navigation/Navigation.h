@@ -11,7 +11,6 @@
 class Collider;
 class NavMesh;
 class NavMeshAgent;
-class NavMeshGeometry;
 class NavMeshObstacle;
 class dtQueryFilter;
 
@@ -27,6 +26,8 @@ public:
     Navigation();
     ~Navigation() override;
     static Navigation& Current() { return Application::Current().Get<Navigation>(); }
+    // From the next application on, what takes longest to compute is kept in this folder. At first nothing is.
+    static void KeepIn(const std::filesystem::path& folder);
 
     // False when the path is invalid.
     bool CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path, bool opensGates = false);
@@ -65,13 +66,12 @@ private:
     std::vector<Ref<NavMeshObstacle>> _obstacles;
     Crowd _crowd;
     std::deque<Ref<NavMeshAgent>> _requests;
-    // By the age of their colliders, so that the order is always the same.
-    std::map<std::uint32_t, std::shared_ptr<const NavMeshGeometry>> _standing;
-    std::map<std::uint32_t, Ref<Collider>> _changed; // since TakeChanges
-    double _changedAt = 0;                           // when the first of them changed
-    std::vector<int> _scenes;                        // the scenes that the mesh was made for
-    bool _isWanted = false;                          // somebody has asked for a mesh
-    bool _isNewWorld = false;                        // the mesh of the current scenes isn't built yet
+    // Since TakeChanges, by age, which never changes and gives the mesh the same order each time.
+    std::map<std::uint32_t, Ref<Collider>> _changed;
+    double _changedAt = 0;    // when the first of them changed
+    std::vector<int> _scenes; // the scenes that the mesh was made for
+    bool _isWanted = false;   // somebody has asked for a mesh
+    bool _isNewWorld = false; // the mesh of the current scenes isn't built yet
     float _lowest = std::numeric_limits<float>::lowest();
     bool _isLowestNew = false;
 };

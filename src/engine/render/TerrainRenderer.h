@@ -11,6 +11,7 @@ class TerrainRenderer : public Renderer
 public:
     // Call it again after the terrain's data has changed.
     void Rebuild() { _pieces.clear(); }
+    bool IsRoof() const { return _isRoof; } // of a cave: seen from below
 
     Bounds LocalBounds() const override;
     void Show(Drawing& drawing, Render::World& world) override;
@@ -24,6 +25,6 @@ private:
 
     std::vector<Color> _colors; // one for each layer of the alphamaps; empty: those of the terrain's surfaces
     float _unevenness = 0.07f;  // how much the brightness of the ground varies
-    bool _isRoof = false;       // of a cave: seen from below
+    bool _isRoof = false;
     std::vector<std::unique_ptr<Mesh>> _pieces;
 };

@@ -15,6 +15,19 @@ std::string Amount<Number>::ToString() const
 }
 
 template <class Number>
+void Amount<Number>::UseLike(const Amount& earlier)
+{
+    if (earlier.Default == Default)
+        Current = earlier.Current;
+    else if (earlier.Current == earlier.Default)
+        Current = Default;
+    else if constexpr (std::is_integral_v<Number>) // the last one isn't lost
+        Current = std::max(Default - earlier.Default + earlier.Current, std::min(earlier.Current, 1));
+    else
+        Current = earlier.Default > 0 ? Default * earlier.Ratio() : earlier.Current;
+}
+
+template <class Number>
 void Amount<Number>::Describe(Fields& fields)
 {
     fields("Current", Current);
@@ -178,6 +191,16 @@ Content Value::GetValue(enum Type type) const
         break;
     }
     return {};
+}
+
+void Value::UseLike(const Value& earlier)
+{
+    if (earlier.Type != Type)
+        return;
+    Int.UseLike(earlier.Int);
+    Float.UseLike(earlier.Float);
+    IntRange.SetCurrent(earlier.IntRange.Current());
+    FloatRange.SetCurrent(earlier.FloatRange.Current());
 }
 
 void Value::SetValue(const Content& value)

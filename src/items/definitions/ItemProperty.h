@@ -82,6 +82,8 @@ struct Amount
 {
     Number Current = 0;
     Number Default = 0;
+    // Uses up as much of it as of an earlier amount: as many pieces, or the same share of a fraction.
+    void UseLike(const Amount& earlier);
     float Ratio() const { return static_cast<float>(Current) / static_cast<float>(Default); }
     std::string ToString() const;
     void Describe(Fields& fields);
@@ -139,6 +141,8 @@ public:
 
     // The content for this type; none for sounds and markers.
     Content GetValue(enum Type type) const;
+    // Takes over what play has changed in an earlier value of the same name.
+    void UseLike(const Value& earlier);
     // Sets the member of the content's own type and raises Changed. Throws for nothing and for construction categories.
     void SetValue(const Content& value);
     std::string ToString() const;

@@ -64,11 +64,18 @@ bool SavableItem::IsCanStackable() const
     return ItemData->StackSize > 1;
 }
 
-void SavableItem::AddNewProperties()
+void SavableItem::FollowDefinition()
 {
-    for (const std::shared_ptr<ItemProperty::Value>& value : Clone(ItemData->PropertyValues))
-        if (!HasProperty(value->Name))
-            CurrentPropertyValues.push_back(value);
+    constexpr std::array<std::string_view, 2> ofPlay{
+        ItemProperty::Name::RepairTimeLeft, ItemProperty::Name::BelongsToPlayer}; // no definition has them
+    ItemProperty::Values values = Clone(ItemData->PropertyValues);
+    for (const std::shared_ptr<ItemProperty::Value>& value : values)
+        if (const ItemProperty::Value* const saved = GetProperty(value->Name))
+            value->UseLike(*saved);
+    for (const std::shared_ptr<ItemProperty::Value>& saved : CurrentPropertyValues)
+        if (std::ranges::find(ofPlay, saved->Name) != ofPlay.end())
+            values.push_back(saved);
+    CurrentPropertyValues = std::move(values);
 }
 
 bool SavableItem::IsCanConsume() const

@@ -36,7 +36,8 @@ public:
     // Reports that this value of the item was changed.
     void SetProperty(ItemProperty::Value& value) { PropertyChanged(value); }
 
-    void AddNewProperties(); // adds properties that its definition has got since it was saved
+    // Brings an item from a save up to date: its numbers are those of the definition, except for what play has changed.
+    void FollowDefinition();
 
     bool IsCanConsume() const; // food, drink or medicine
     bool IsBroken() const;     // never for items without "Durability"

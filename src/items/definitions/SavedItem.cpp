@@ -11,7 +11,7 @@ bool FindKind(SavableItem& item)
     item.ItemData = Models::ItemsDB::Instance().TryGetItem(item.Id);
     if (!item.ItemData)
         return false;
-    item.AddNewProperties();
+    item.FollowDefinition();
     return true;
 }
 } // namespace Game

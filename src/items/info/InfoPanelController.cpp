@@ -164,8 +164,15 @@ protected:
     {
         return key == LocalizationKeyID::None ? "" : _localizationModel->GetString(key);
     }
+    // What is left of the stack that is described, or what a new item has.
+    const ItemProperty::Value* Durability() const
+    {
+        const Ref<const SavableItem>& stack = _infoPanelModel->Stack();
+        return stack ? stack->GetProperty("Durability") : Item().GetProperty("Durability");
+    }
 
 private:
+    Injected<InfoPanelModel> _infoPanelModel;
     Injected<LocalizationModel> _localizationModel;
     Injected<Model> _model;
 };
@@ -206,7 +213,10 @@ class InfoPanelDefenceViewController : public InfoPanelControllerBase<InfoPanelD
     void Show() override
     {
         InfoPanelControllerBase::Show();
-        View()->SetDefenceHealth(std::to_string(IntOf(Item(), "ObjectHealth")));
+        const ItemProperty::Value* const durability = Durability(); // a shield wears out in the hand
+        View()->SetDefenceHealth(
+            durability ? Text::Format("{0:F0}", durability->Float.Current)
+                       : std::to_string(IntOf(Item(), "ObjectHealth")));
     }
 };
 REGISTER_TYPE(InfoPanelDefenceViewController)
@@ -245,20 +255,11 @@ protected:
             this->View()->SetStrength(static_cast<float>(IntOf(this->Item(), property)));
         else
             this->View()->SetNoStrength();
-        if (const ItemProperty::Value* const durability = Durability())
+        if (const ItemProperty::Value* const durability = this->Durability())
             this->View()->SetDurability(durability->Float.Current);
         else
             this->View()->SetNoDurability();
     }
-    // What is left of the stack that is described, or what a new item has.
-    const ItemProperty::Value* Durability() const
-    {
-        const Ref<const SavableItem>& stack = _infoPanelModel->Stack();
-        return stack ? stack->GetProperty("Durability") : this->Item().GetProperty("Durability");
-    }
-
-private:
-    Injected<InfoPanelModel> _infoPanelModel;
 };
 
 class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanelToolView, InfoPanelToolViewModel>

@@ -11,6 +11,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/PlayerProfileModel.h"
+#include "world/objects/Lying.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game
@@ -97,6 +98,8 @@ void PlayerDeathHandler::SetObjectsActive(bool areActive)
             part->SetActive(true);
     if (!_animator)
         return;
+    if (const auto lying = GetComponent<Lying>())
+        areActive ? lying->GetUp() : lying->LieDown();
     _animator->SetUnscaled(!areActive);
     _animator->SetBool("isDead", !areActive);
 }

@@ -52,8 +52,11 @@ std::map<int, Bounds> LayersOf(const Render::MeshData& mesh)
 bool IsTaken(const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation)
 {
     const GameObject& player = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
+    const auto isPlayer = [&](const Ref<Collider>& body) // and not an invisible wall, which is on the same layer
+    { return body->GetTransform().IsChildOf(player.GetTransform()); };
     return IsBuiltIn(center, halfExtents, rotation) ||
-           !Physics::OverlapBox(center, halfExtents, rotation, 1 << player.Layer(), Triggers::Ignore).empty();
+           std::ranges::any_of(
+               Physics::OverlapBox(center, halfExtents, rotation, 1 << player.Layer(), Triggers::Ignore), isPlayer);
 }
 } // namespace
 

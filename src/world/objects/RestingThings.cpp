@@ -79,8 +79,11 @@ bool Resting::LookBelow()
     const Ref<Rigidbody> body = GetComponent<Rigidbody>();
     const Vector3 foot = GetTransform().Position() - Math::Up * _height;
     const auto counts = [&](const Collider& collider) { return IsOther(collider) && !(body && IsResting(collider)); };
-    std::optional<float> ground = HeightAlong(foot + Math::Up * step, -Math::Up, counts);
-    if (!ground) // it fell through the ground
+    // It may have fallen through the ground, below which other solid things lie.
+    std::optional<float> ground = HeightAlong(foot + Math::Up * step, Math::Up, counts, 1 << Layers::Terrain);
+    if (!ground)
+        ground = HeightAlong(foot + Math::Up * step, -Math::Up, counts);
+    if (!ground)
         ground = HeightAlong(foot, Math::Up, counts);
     if (!body)
     {

@@ -34,6 +34,13 @@ void WorldObjectModel::SetScale(const Vector3& scale)
     _data->WriteData([&] { _data->Scale = scale; });
 }
 
+void WorldObjectModel::MoveTo(const Vector3& position, const Quaternion& rotation)
+{
+    GetTransform().SetPositionAndRotation(position, rotation);
+    SetPosition(position);
+    SetRotation(rotation);
+}
+
 void WorldObjectModel::Adopt(const Game::Uniques& records) const
 {
     constexpr std::size_t idLength = 32; // of an id in a template; the object adds the rest

@@ -41,6 +41,7 @@ public:
     void SetPosition(const Vector3& position);
     void SetRotation(const Quaternion& rotation);
     void SetScale(const Vector3& scale);
+    void MoveTo(const Vector3& position, const Quaternion& rotation); // the object itself, too
 
     // Names the records of a component that was added later, as if it had been there from the start.
     void Adopt(const Game::Uniques& records) const;

@@ -79,14 +79,14 @@ TEST_F(PlacingTest, AHeldItemIsPutDownOnce)
     for (const float turned : {90.0f, 180.0f})
     {
         Press(SceneManager::Current().FindObjectOfType<RotateButtonView>());
-        EXPECT_NEAR(Math::DeltaAngle(heading, preview.EulerAngles().y), turned, 0.1f);
+        EXPECT_NEAR(Math::DeltaAngle(heading + turned, preview.EulerAngles().y), 0, 0.1f);
     }
     const Vector3 place = preview.Position();
     PressPlace();
     ASSERT_EQ(Standing(), 1u);
     const auto fire = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::CampFire].front();
     EXPECT_LT(Math::Distance(fire->GetTransform().Position(), place), 0.01f);
-    EXPECT_NEAR(Math::DeltaAngle(heading, fire->GetTransform().EulerAngles().y), 180, 0.1f);
+    EXPECT_NEAR(Math::DeltaAngle(heading + 180, fire->GetTransform().EulerAngles().y), 0, 0.1f);
     EXPECT_TRUE(Cells().IsEmptyCell(1));
     EXPECT_EQ(Shown(), "");
 
@@ -150,6 +150,58 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_LT(place.z, 2);
     EXPECT_GT(place.z, 1.5f);
     EXPECT_TRUE(Builder()->CanPlace());
+}
+
+TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
+{
+    const struct
+    {
+        const char* wall;
+        float heading; // of the wall
+        bool isStraight;
+    } places[] = {
+        {R"("BoxCollider": {"size": [8, 3, 0.2]})", 0, true},
+        {R"("BoxCollider": {"size": [8, 3, 0.2]})", 11, true},
+        {R"("BoxCollider": {"size": [8, 3, 0.2]})", -13, true},
+        {R"("BoxCollider": {"size": [8, 3, 0.2]})", 25, false},
+        {R"("CapsuleCollider": {"height": 5, "radius": 0.4})", 0, false}, // a trunk
+    };
+    for (const auto& [wall, heading, isStraight] : places)
+    {
+        const Ref<GameObject> object =
+            AddObjects(R"([{"layer": "Scenery", "position": [0.3, 1.5, 2.3], )" + std::string(wall) + "}]").front();
+        object->GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
+        for (const char* const item :
+             {"items_box_wooden_small", "items_box_wooden_large", "items_furnace", "items_loom"})
+        {
+            SCOPED_TRACE(testing::Message() << item << " at " << heading);
+            Hold(1, item);
+            application.Run(0.1);
+            const Transform& preview = Builder()->PreviewPiece()->GetTransform();
+            EXPECT_TRUE(Builder()->CanPlace());
+            const float front = isStraight ? heading + 180 : 180;
+            EXPECT_NEAR(Math::DeltaAngle(preview.EulerAngles().y, front), 0, 0.1f);
+            Press(SceneManager::Current().FindObjectOfType<RotateButtonView>());
+            EXPECT_NEAR(Math::DeltaAngle(preview.EulerAngles().y, front + 90), 0, 0.1f) << "turned by hand";
+            Hold(1, "tool_hook");
+        }
+        DestroyNow(object);
+    }
+}
+
+TEST_F(PlacingTest, NothingIsPutDownWhereAHouseIsToBeBuilt)
+{
+    const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA", "position": [0, -0.3, 3]}])").front();
+    for (const char* const item : {"items_box_wooden_small", "items_campfire", "items_furnace", "trap_bear"})
+    {
+        Hold(1, item);
+        for (const float aside : {0.0f, 30.0f})
+        {
+            house->GetTransform().SetPosition({aside, -0.3f, 3}); // the ground may be higher than the plot
+            application.Run(0.1);
+            EXPECT_EQ(Builder()->CanPlace(), aside > 0) << item;
+        }
+    }
 }
 
 TEST_F(PlacingTest, FurnitureFindsRoomWhereverThePlayerLooks)

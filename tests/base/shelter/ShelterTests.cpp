@@ -478,11 +478,16 @@ TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
     std::vector<Vector3> places;
     for (int i = 0; i < skeletons.ChildCount(); ++i)
         places.push_back(skeletons.Child(i)->Position());
-    application.Run(10);
-    ASSERT_EQ(skeletons.ChildCount(), static_cast<int>(places.size()));
-    for (int i = 0; i < skeletons.ChildCount(); ++i)
-        EXPECT_GT(Math::Distance(skeletons.Child(i)->Position(), places[static_cast<std::size_t>(i)]), 0.5f)
-            << "they walk about";
+    std::vector<float> farthest(places.size());
+    for (int second = 0; second < 10; ++second)
+    {
+        application.Run(1);
+        ASSERT_EQ(skeletons.ChildCount(), static_cast<int>(places.size()));
+        for (std::size_t i = 0; i < places.size(); ++i)
+            farthest[i] =
+                std::max(farthest[i], Math::Distance(skeletons.Child(static_cast<int>(i))->Position(), places[i]));
+    }
+    EXPECT_THAT(farthest, testing::Each(testing::Gt(0.5f))) << "they walk about";
     Find<PlayerDeathModel>()->OnRevivalPrelim();
     application.Run(1);
     EXPECT_TRUE(nights->IsSessionStarted());

@@ -7,6 +7,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
+#include "vitals/death/PlayerDeathHandler.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
@@ -286,4 +287,51 @@ TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
     movement->SetBlockPlayerMovement(player, false);
     EXPECT_TRUE(input->JumpInput()); // a key that is already held counts at once
     EXPECT_EQ(input->MoveInput(), Vector2(0, 1));
+}
+
+TEST_F(ControlTest, TheFeetOfWhoeverLooksRoundStep)
+{
+    const Transform& body = player->GetTransform();
+    const std::array feet{body.Find("Figure/Hips/LeftLeg/Shin/Foot"), body.Find("Figure/Hips/RightLeg/Shin/Foot")};
+    const auto lift = [&](float pixels) // how high the feet get within two seconds
+    {
+        float highest = 0;
+        for (int frame = 0; frame < 120; ++frame)
+        {
+            Push({.kind = WindowEvent::Kind::MouseMove, .movement = {pixels, 0}});
+            application.RunFrame();
+            for (const Ref<Transform>& foot : feet)
+                highest = std::max(highest, foot->Position().y - Place().y);
+        }
+        return highest;
+    };
+    const float still = lift(0);
+    EXPECT_GT(lift(8), still + 0.05f);
+    EXPECT_GT(lift(-8), still + 0.05f);
+    application.Run(1);
+    EXPECT_NEAR(lift(0), still, 0.01f);
+}
+
+TEST_F(ControlTest, WhoeverComesBackToLifeGetsUpUnlessHeWalks)
+{
+    const Transform& body = player->GetTransform();
+    const Transform& head = *body.Find("Figure/Hips/Torso/Head");
+    const auto handler = player->GetComponent<Game::PlayerDeathHandler>();
+    for (const bool walks : {false, true})
+    {
+        handler->TutorialDeath();
+        application.Run(2);
+        EXPECT_LT(head.Position().y, 0.4f);
+        handler->Respawn(0.1f);
+        application.Run(0.4);
+        EXPECT_LT(head.Position().y, 1) << "he sits";
+        if (walks)
+            Press(Key::W);
+        application.Run(0.5);
+        EXPECT_EQ(head.Position().y > 1.4f, walks);
+        application.Run(0.8);
+        EXPECT_GT(head.Position().y, 1.4f);
+        Release(Key::W);
+        application.Run(1);
+    }
 }

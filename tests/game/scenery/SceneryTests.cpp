@@ -1,13 +1,15 @@
+#include "activities/treasure_hunt/GroundDecal.h"
 #include "base/framework/PartBehaviour.h"
 #include "base/framework/SocketBehaviour.h"
 #include "base/shelter/ShelterViews.h"
 #include "core/CoreScene.h"
-#include "core/ids/WorldObjectID.h"
 #include "engine/animation/AnimatedComponent.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/ShapeMesh.h"
 #include "engine/render/Shapes.h"
+#include "engine/render/TerrainRenderer.h"
 #include "engine/text/Format.h"
 #include "game/scenery/Solids.h"
 #include "world/objects/WorldObjectModel.h"
@@ -37,19 +39,21 @@ protected:
         const auto at = [](const Vector3& place)
         { return Text::Format(" at {0:F2}, {1:F2}, {2:F2}", place.x, place.y, place.z); };
         for (const auto& [thing, other, place] : solids.FindFloating())
-            EXPECT_TRUE(things[thing].isMoving) << things[thing].name << " hangs in the air" << at(place);
+            EXPECT_TRUE(things[thing].isLoose) << things[thing].name << " hangs in the air" << at(place);
         for (const auto& [thing, other, place] : solids.FindFlickering())
             ADD_FAILURE() << things[thing].name << " flickers" << at(place) << ", with a face of "
                           << things[other].name;
         for (const Placed& placed : hidden)
             Check({placed}, isInGround, &solids);
+        _count += things.size();
     }
+    std::size_t Count() const { return _count; } // of the renderers
 
 private:
     struct Thing
     {
         std::string name;
-        bool isMoving = false; // and may hover
+        bool isLoose = false; // moves, or is laid on the ground in the game
     };
 
     static std::string PathOf(const Transform& place)
@@ -81,7 +85,9 @@ private:
                 add(Render::MakeShape(Render::MeshId::Box),
                     glm::scale(glm::translate(Matrix4(1), box.center), box.Size()));
             }
-            things.push_back({PathOf(place), static_cast<bool>(object.GetComponentInParent<AnimatedComponent>())});
+            things.push_back(
+                {PathOf(place),
+                 object.GetComponentInParent<AnimatedComponent>() || object.GetComponent<Game::GroundDecal>()});
         }
         for (int i = 0; i < place.ChildCount(); ++i)
             if (const Placed child{place.Child(i)->GetGameObject(), placed.place}; child.object->IsActiveSelf())
@@ -89,8 +95,53 @@ private:
             else
                 hidden.push_back(child);
     }
+
+    std::size_t _count = 0;
 };
+class SceneryOf : public Scenery, public testing::WithParamInterface<const char*>
+{
+};
+INSTANTIATE_TEST_SUITE_P(
+    Scenes, SceneryOf, testing::Values("MainIsland", "Church", "Waterfall", "Mine"),
+    [](const auto& name) { return name.param; });
 } // namespace
+
+TEST_P(SceneryOf, HasNothingThatHangsInTheAirOrFlickers)
+{
+    SceneFiles files(application.Settings().dataFolder);
+    while (!files.IsReady(GetParam()))
+        std::this_thread::yield();
+    const std::vector<std::unique_ptr<GameObject>> roots = files.Make(GetParam()); // as written: none of them awakes
+    std::vector<Placed> objects;
+    struct Ground
+    {
+        Vector3 corner;
+        Ref<TerrainData> data;
+        bool isRoof = false;
+    };
+    std::vector<Ground> grounds;
+    for (const auto& root : roots)
+    {
+        objects.push_back({*root});
+        for (const auto& ground : root->GetComponentsInChildren<TerrainRenderer>(true))
+            grounds.push_back(
+                {ground->GetTransform().Position(), ground->GetComponent<Terrain>()->Data(), ground->IsRoof()});
+    }
+    Check(
+        objects,
+        [&](const Vector3& place, float gap)
+        {
+            const auto holds = [&](const Ground& ground)
+            {
+                const Vector3 inside = place - ground.corner;
+                const float above = inside.y - ground.data->HeightAt(inside.x, inside.z);
+                return std::min(inside.x, inside.z) > 0 && inside.x < ground.data->size.x &&
+                       inside.z < ground.data->size.z && (ground.isRoof ? -above : above) < gap;
+            };
+            return place.y < gap || std::ranges::any_of(grounds, holds); // the sea carries boats
+        });
+    EXPECT_GT(Count(), 100u);
+}
 
 // All that players build, put down and open, and each level of the ship. Bases of templates have no mesh of their own.
 TEST_F(Scenery, OfTemplatesNeitherHangsInTheAirNorFlickers)

@@ -6,10 +6,11 @@
 
 namespace
 {
-constexpr float widestGap = 0.02f;   // metres that nobody sees between things that touch
-constexpr float samePlane = 0.002f;  // metres that can't be told apart from 60 metres away
-constexpr float barelySeen = 0.001f; // square metres of white on black
-constexpr float fromFace = 0.004f;   // metres above a face, where what hides it must be
+constexpr float widestGap = 0.02f;           // metres that nobody sees between things that touch
+constexpr float samePlane = 0.002f;          // metres that can't be told apart from 60 metres away
+constexpr float barelySeen = 0.001f;         // square metres of white on black
+constexpr float covers[] = {0.004f, 0.025f}; // metres above a face: a thin board, and a gap that nobody looks into
+constexpr float lowestView = 0.3f;           // metres above the ground: nobody looks up from there
 
 // The part of a polygon where the function isn't negative.
 template <class Function>
@@ -92,9 +93,9 @@ float Size(const Solids::Polygon& area)
     return glm::length(sum) / 2;
 }
 
-// How much of an area can be seen, and a place there.
+// How much of an area can be seen, and a place there. The normal leads out of the face.
 template <class Function>
-float SeenSize(const Solids::Polygon& area, const Function& isHidden, Vector3& place)
+float SeenSize(const Solids::Polygon& area, const Vector3& normal, const Function& isHidden, Vector3& place)
 {
     constexpr float step = 0.25f;
     float seen = 0;
@@ -107,7 +108,7 @@ float SeenSize(const Solids::Polygon& area, const Function& isHidden, Vector3& p
             {
                 const Vector3 sample = area[0] + right * x + up * y;
                 ++count;
-                if (isHidden(sample))
+                if (std::ranges::any_of(covers, [&](float above) { return isHidden(sample + normal * above); }))
                     continue;
                 ++free;
                 place = sample;
@@ -236,10 +237,9 @@ std::vector<Solids::Fault> Solids::FindFloating() const
     return faults;
 }
 
-// The areas in which faces of both lie in one plane and look the same way, moved to where what hides them must be.
-std::vector<Solids::Polygon> Solids::SharedAreas(const Piece& a, const Piece& b)
+std::vector<Solids::Area> Solids::SharedAreas(const Piece& a, const Piece& b)
 {
-    std::vector<Polygon> areas;
+    std::vector<Area> areas;
     for (const Face& face : a.faces)
         for (const Face& other : b.faces)
         {
@@ -262,11 +262,8 @@ std::vector<Solids::Polygon> Solids::SharedAreas(const Piece& a, const Piece& b)
             }
             area = Cut(area, [&](const Vector3& point) { return samePlane - above(point); });
             area = Cut(area, [&](const Vector3& point) { return samePlane + above(point); });
-            Polygon raised;
-            for (std::size_t i = 0; i < area.Count(); ++i)
-                raised.Add(area[i] + face.normal * fromFace);
-            if (raised.Count() > 2)
-                areas.push_back(raised);
+            if (area.Count() > 2)
+                areas.push_back({area, face.normal});
         }
     return areas;
 }
@@ -282,25 +279,30 @@ std::vector<Solids::Fault> Solids::FindFlickering() const
             const float contrast = Contrast(first.color, second.color);
             if (contrast == 0)
                 return;
-            const std::vector<Polygon> areas = SharedAreas(first, second);
+            const std::vector<Area> areas = SharedAreas(first, second);
             const auto sum = [&](const auto& size)
             {
                 return std::accumulate(
-                    areas.begin(), areas.end(), 0.0f, [&](float all, const Polygon& area) { return all + size(area); });
+                    areas.begin(), areas.end(), 0.0f, [&](float all, const Area& area) { return all + size(area); });
             };
-            if (sum(Size) * contrast < barelySeen)
+            if (sum([](const Area& area) { return Size(area.outline); }) * contrast < barelySeen)
                 return;
             std::vector<const Piece*> near;
             for (const Solids* solids = this; solids; solids = solids->_around)
                 for (const Piece& other : solids->_pieces)
-                    if (&other != &first && &other != &second && other.IsNear(first, fromFace))
+                    if (&other != &first && &other != &second && other.IsNear(first, covers[1]))
                         near.push_back(&other);
             Vector3 place;
-            const auto isHidden = [&](const Vector3& point) {
-                return _isInGround(point, 0) ||
-                       std::ranges::any_of(near, [&](const Piece* piece) { return piece->Holds(point); });
+            const auto seen = [&](const Area& area)
+            {
+                const float view = area.normal.y < -0.9f ? lowestView : 0;
+                const auto isHidden = [&](const Vector3& point)
+                {
+                    return _isInGround(point, view) ||
+                           std::ranges::any_of(near, [&](const Piece* piece) { return piece->Holds(point); });
+                };
+                return SeenSize(area.outline, area.normal, isHidden, place);
             };
-            const auto seen = [&](const Polygon& area) { return SeenSize(area, isHidden, place); };
             if (sum(seen) * contrast >= barelySeen)
                 faults.push_back({first.thing, second.thing, place});
         });

@@ -42,6 +42,11 @@ public:
     std::vector<Fault> FindFlickering() const;
 
 private:
+    struct Area
+    {
+        Polygon outline;
+        Vector3 normal;
+    };
     struct Face
     {
         std::array<Vector3, 3> corners;
@@ -63,7 +68,8 @@ private:
     static bool Touch(const Piece& a, const Piece& b);
     // Visits all pairs that may be this close to each other.
     void ForEachPair(float gap, const std::function<void(std::size_t, std::size_t)>& visit) const;
-    static std::vector<Polygon> SharedAreas(const Piece& a, const Piece& b);
+    // The areas in which faces of both lie in one plane and look the same way.
+    static std::vector<Area> SharedAreas(const Piece& a, const Piece& b);
 
     Ground _isInGround;
     const Solids* _around;

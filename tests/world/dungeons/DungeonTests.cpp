@@ -13,6 +13,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
@@ -152,6 +153,23 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     EXPECT_TRUE(WalkTo(-32, 72));
     ExpectLockedThenFilledAnew(
         EnvironmentSceneID::Waterfall, EnvironmentSceneID::MainIsland, "Waterfall/Entrance/Door", "Finds/Chest: lake");
+}
+
+TEST_F(DungeonTest, CreaturesKnowTheWaysInACaveFromTheFirstMomentButNoneOnItsRoof)
+{
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Waterfall, true);
+    for (const bool stands : {true, false}) // time, while the scene is loaded
+        while ((Time::TimeScale() == 0) != stands)
+            application.RunFrame();
+    EXPECT_FALSE(Navigation::Current().IsBuilding());
+    NavMeshPath path;
+    Navigation::Current().CalculatePath(Place(), Get<Transform>("Lake/Check point: lookout")->Position(), path);
+    EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
+
+    const Vector3 passage(0, 0, -50);
+    const auto roof = Get<Terrain>("Roof");
+    const float height = roof->GetTransform().Position().y + roof->SampleHeight(passage);
+    EXPECT_FALSE(Navigation::Current().SamplePosition(passage + Vector3(0, height, 0), 2));
 }
 
 TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)

@@ -74,7 +74,8 @@ TEST_F(WorldTest, NoLampGoesOnOrOffInSightAsOneTurns)
                 camera.GetTransform().SetRotation(Math::FromEuler(5, heading, 0));
                 const Matrix4 view = camera.Projection() * camera.WorldToCamera();
                 now.Choose(world.lights, {.end = 0}, view, camera.GetTransform().Position());
-                for (const Vector2 at : {Vector2(0.2f, 0.3f), {0.5f, 0.3f}, {0.8f, 0.3f}, {0.35f, 0.6f}, {0.65f, 0.6f}})
+                for (const Vector2& at :
+                     {Vector2(0.2f, 0.3f), {0.5f, 0.3f}, {0.8f, 0.3f}, {0.35f, 0.6f}, {0.65f, 0.6f}})
                 {
                     RaycastHit hit;
                     if (!Physics::Raycast(camera.ViewportRay(at), hit, 60, Layers::Visible, Triggers::Ignore) ||

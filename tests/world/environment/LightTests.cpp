@@ -61,8 +61,8 @@ TEST_F(Sky, NoHourIsDarkerThanMidnightAndTheMoonNeverStandsInThePlaceOfTheSun)
         GoToHour(hour);
         const Render::World& world = Drawing::Current().Look().world;
         EXPECT_GT(brightness(world), midnight * 0.88f) << hour;
-        if (glm::dot(before, world.sun.direction) < 0.99f) // the sun takes over from the moon, or the moon from the sun
-            EXPECT_LT(world.sun.intensity + world.sky.moon, 0.01f) << hour;
+        const bool isOther = glm::dot(before, world.sun.direction) < 0.99f; // the sun now, or the moon
+        EXPECT_TRUE(!isOther || world.sun.intensity + world.sky.moon < 0.01f) << hour;
         EXPECT_TRUE(world.sky.moon == 0 || world.sky.sunDisk == Render::Sky::SunDisk::None) << hour;
         before = world.sun.direction;
     }

@@ -185,6 +185,7 @@ TEST_F(FractureTest, NothingGrowsBackThroughAFloor)
 
 TEST_F(FractureTest, NothingGrowsBackAroundThePlayer)
 {
+    AddObjects(R"([{"name": "Invisible wall", "layer": "Ignore Raycast", "position": [0, 1, 4], "BoxCollider": {}}])");
     Hit(rock, 10);
     WalkTo(4);
     application.Run(700, 1);

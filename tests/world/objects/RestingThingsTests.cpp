@@ -222,6 +222,11 @@ TEST_F(RestingThingsTest, AHeapComesDownWhenItsLowestThingIsTakenAndWhatSankCome
     for (const Ref<GameObject>& thing : lowest)
         thing->GetComponent<ItemPickup>()->PickUp();
     others[0]->GetTransform().SetPosition(places[0] - Vector3(0, 7, 0));
+    others[2]->GetTransform().SetPosition(places[1] - Vector3(0, 7, 0));
+    AddObjects(R"([{"name": "Rock deep in the ground", "BoxCollider": {"size": [2, 2, 2]}}])")
+        .front()
+        ->GetTransform()
+        .SetPosition(places[1] - Vector3(0, 9, 0));
     application.Run(1.5, slowFrame);
     for (const Ref<GameObject>& thing : others)
     {

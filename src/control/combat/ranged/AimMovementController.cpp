@@ -48,7 +48,7 @@ void AimMovementController::Update()
     RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next arrow
-    arrowInHand->SetActive(_weapon->TakesArrows() && Time::Now() - _startShootPreparationTime > reach);
+    arrowInHand->SetActive(_weapon->Hold() == WeaponHold::Bow && Time::Now() - _startShootPreparationTime > reach);
 }
 
 bool AimMovementController::CanFire() const
@@ -91,6 +91,7 @@ void AimMovementController::StartShootPreparation()
     _startShootPreparationTime = Time::Now();
     if (!SoundOfShot())
         stretchAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
+    animator->SetFloat("Hold", static_cast<float>(_weapon->Hold()));
     animator->SetTrigger(k_BowAttackTriggerName);
 }
 

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/navigation/NavMeshLayers.h"
+
+#include <filesystem>
+#include <mutex>
+
+struct NavMeshSoup;
+
+// Keeps the ground of tiles in files, as most of a world is the same in each game. Each file is named after all that
+// its ground was made from, so that it is found only while that is the same. One that is damaged or missing is made
+// anew. Several threads, and several games, may use a folder at once.
+class NavMeshFiles
+{
+public:
+    explicit NavMeshFiles(std::filesystem::path folder) : _folder(std::move(folder)) {} // empty: nothing is kept
+
+    std::vector<NavMeshLayer> ReadOrBuild(const NavMeshSoup& soup, const std::pair<int, int>& place);
+
+private:
+    const std::filesystem::path _folder;
+    std::once_flag _isPrepared;
+};
