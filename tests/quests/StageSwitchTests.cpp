@@ -187,6 +187,7 @@ TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
 {
     BeginToTell();
     TellOfErrand(20);
+    application.Run(1);
     quests->ActivateStage(20);
     EXPECT_EQ(Told(40), "Search, An errand, Search");
 
