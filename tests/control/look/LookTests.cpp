@@ -231,7 +231,7 @@ TEST_F(LookTest, AClickAtTheKrakensFallenLegOpensNoGraveBesideIt)
     kraken->GetComponent<Animator>()->SetEnabled(false); // it lies still
     kraken->GetComponent<IHealth>()->SetHealth(100);
     for (const float distance : {1.2f, 1.7f, 2.2f})
-        for (const Vector3 beside : {Vector3(0, 0, 1), {0.5f, 0, 0.9f}, {-0.5f, 0, 0.9f}, {0.4f, 0, 0}})
+        for (const Vector3& beside : {Vector3(0, 0, 1), {0.5f, 0, 0.9f}, {-0.5f, 0, 0.9f}, {0.4f, 0, 0}})
         {
             SCOPED_TRACE(testing::Message() << distance << ", " << beside.x << ", " << beside.z);
             leg->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance));
