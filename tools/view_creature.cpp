@@ -2,6 +2,7 @@
 //     view_creature OUT.png TEMPLATE CLIP... [--size WIDTHxHEIGHT] [--turn DEGREES]
 // Each clip is a row of pictures from its start to its end. The figure is the object below the template's Animator.
 
+#include "control/combat/Lunge.h"
 #include "creatures/Outfit.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/Camera.h"
@@ -52,7 +53,7 @@ void Draw(const char* out, View view)
             GameObject& figure = InstantiateInactive(animator->GetGameObject());
             for (const Ref<Component>& component : figure.GetComponentsInChildren<Component>(true))
                 if (!dynamic_cast<Renderer*>(component.Get()) && !dynamic_cast<Transform*>(component.Get()) &&
-                    !dynamic_cast<Game::FigureOutfit*>(component.Get()))
+                    !dynamic_cast<Game::FigureOutfit*>(component.Get()) && !dynamic_cast<Lunge*>(component.Get()))
                     DestroyNow(component); // the figure only has to be visible
             figure.SetActive(true);
             const Ref<AnimationClip> clip = Assets::Current().Find<AnimationClip>(view.names[row + 1]);

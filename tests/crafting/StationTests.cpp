@@ -354,6 +354,28 @@ TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
     EXPECT_TRUE(isSeen("FurnaceCursorView/Switch")) << "to put it out";
 }
 
+TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
+{
+    const auto hasSwitch = [] { return bool(SceneManager::Current().FindByName("CampFireCursorView/Switch")); };
+    fire->SetFire(true);
+    application.Run(1);
+    fire->SetFire(false);
+    fire->ItemsContainer().RemoveAllItems();
+    application.RunFrame();
+    EXPECT_TRUE(hasSwitch()) << "a log is still half unburnt";
+    fire->SetFire(true);
+    application.Run(60);
+    EXPECT_FALSE(fire->IsFire());
+    EXPECT_FALSE(hasSwitch());
+
+    const auto window = Open();
+    ASSERT_TRUE(window);
+    const auto light = window->Section()->TurnOnButton()->GetComponent<Selectable>();
+    EXPECT_FALSE(light->IsInteractable());
+    fire->ItemsContainer().AddItems(IdOf("Wood"), 1);
+    EXPECT_TRUE(light->IsInteractable());
+}
+
 TEST_F(StationWindow, AQuickClickThatClosesItDoesNothingBehindIt)
 {
     const auto window = Open();

@@ -4,6 +4,7 @@
 #include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Layers.h"
@@ -105,6 +106,8 @@ private:
         lastShootTime = Time::Now();
         if (archer)
             archer->SetRotation(Math::LookRotation((enemy.GetTransform().Position() - from) * Vector3(1, 0, 1)));
+        if (const auto animator = GetComponent<Animator>())
+            animator->SetTrigger("Shoot");
     }
 
     // Where the enemy will be when the arrow comes.

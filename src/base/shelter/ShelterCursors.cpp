@@ -53,7 +53,9 @@ public:
         const auto provider = Core::Model<Models::ShelterModelsProvider>();
         _shelter = (*provider)[_shelterModelID];
         Listen(_shelter->OnBuy, &ShelterDefaultViewController::Leave);
-        Core::Model<Models::PressDispatcher>()->UseNearby.Add(this, &ShelterDefaultViewController::UseNearby, this);
+        const auto presses = Core::Model<Models::PressDispatcher>();
+        presses->IsNearbyMeant.Add(this, &ShelterDefaultViewController::IsMeant, this);
+        Listen(presses->OnUseNearby, &ShelterDefaultViewController::OnPress);
     }
     void OnDisable() override { Leave(); }
     void OnTriggerEnter(Collider& other) override
@@ -83,16 +85,18 @@ private:
     static Ref<Sundrift::PlayerEventHandler> Player() { return Core::Model<Sundrift::PlayerEventHandler>(); }
     static bool IsOffered() { return Player()->IsUseKeyFree; }
     // A press opens the window, too, if the player stands still, faces the shelter, and looks at nothing nearer.
-    bool UseNearby()
+    bool IsMeant()
     {
         const Transform& place = Player()->GetTransform();
         const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
-        const bool isMeant = ShelterCursorView && !Player()->RaycastData.Value() &&
-                             PlayerInput::Instance()->MoveInput() == Vector2(0, 0) &&
-                             Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle;
-        if (isMeant)
+        return ShelterCursorView && !Player()->RaycastData.Value() &&
+               PlayerInput::Instance()->MoveInput() == Vector2(0, 0) &&
+               Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle;
+    }
+    void OnPress()
+    {
+        if (IsMeant())
             OpenWindow();
-        return isMeant;
     }
     void OnKey()
     {

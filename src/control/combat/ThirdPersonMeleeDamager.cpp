@@ -11,6 +11,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
+#include "creatures/Outfit.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
@@ -44,7 +45,7 @@ void ThirdPersonMeleeDamager::Awake()
 
 void ThirdPersonMeleeDamager::Update()
 {
-    FindTargets(Ahead(), hitZoneLength);
+    FindTargets(Ahead(), hitZoneLength, hitZoneRadius);
 }
 
 // Uphill and downhill the zone lies along the ground, as those who stand there do.
@@ -59,25 +60,65 @@ Vector3 ThirdPersonMeleeDamager::Ahead() const
     return isGround ? Math::Normalize(ground.point - place) : forward;
 }
 
-void ThirdPersonMeleeDamager::FindTargets(const Vector3& direction, float length)
+void ThirdPersonMeleeDamager::FindTargets(const Vector3& direction, float length, float radius)
 {
-    const Vector3 from = GetTransform().Position() + shiftPosition + direction * hitZoneRadius;
-    const Vector3 to = from + direction * (length - 2 * hitZoneRadius);
-    _collidersCount = Physics::OverlapCapsule(from, to, hitZoneRadius, _targetColliders, layerMask);
+    const Vector3 from = GetTransform().Position() + shiftPosition + direction * radius;
+    const Vector3 to = from + direction * (length - 2 * radius);
+    _collidersCount = Physics::OverlapCapsule(from, to, radius, _targetColliders, layerMask);
 }
 
-// The camera looks past the player's shoulder, so a foe in the middle of the view isn't straight ahead of the figure;
-// on a slope it is above or below. The blow goes to it all the same.
-void ThirdPersonMeleeDamager::AimAtFoe()
+// A foe is thinner than its collider, which the line of sight meets.
+std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
 {
+    constexpr float height = 0.95f, step = 0.8f; // metres; the longest zones need a step forward
+    const Vector3 hand = GetTransform().Position() + Math::Up * height;
+    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, hitZoneLength - step, height}; };
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
-    if (!foe || !HitZoneManager::IsAlive(*foe))
-        return;
-    const Vector3 origin = GetTransform().Position() + shiftPosition, way = look->HitInfo().point - origin;
+    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    const bool canBeStruck = object && (object->GetComponent<IDamageable>() || object->GetComponent<MineableObject>());
+    const Ref<Collider> struck = canBeStruck ? look->HitInfo().collider : NearestFoe();
+    const auto figure = struck ? struck->GetGameObject().GetComponentInChildren<Game::FigureOutfit>() : nullptr;
+    const Ray way{hand, struck ? struck->GetBounds().center - hand : Vector3()};
+    if (const auto touch = figure ? figure->Raycast(way) : std::nullopt)
+    {
+        Vector3 place = way.At(touch->distance);
+        place.y = std::min(place.y, struck->GetBounds().center.y); // into a wolf's neck, not onto it
+        return aimAt(place);
+    }
+    if (canBeStruck)
+        return aimAt(look->HitInfo().point);
+    return struck ? std::optional(aimAt(struck->GetBounds().center)) : std::nullopt;
+}
+
+Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
+{
+    Ref<Collider> nearest;
+    float least = Physics::Endless;
+    for (const Ref<Collider>& target : TargetColliders())
+        if (const float away = target ? Math::Distance(target->GetBounds().center, GetTransform().Position()) : least;
+            away < least && HitZoneManager::IsAlive(*target))
+        {
+            nearest = target;
+            least = away;
+        }
+    return nearest;
+}
+
+// The blow goes to what the player looks at, and hits whatever else the blade passes. The camera looks past the
+// player's shoulder, so a foe in the middle of the view isn't straight ahead of the figure; on a slope it is above or
+// below.
+void ThirdPersonMeleeDamager::FindStruck()
+{
+    constexpr float blade = 0.8f, toSpare = 0.3f; // metres to each side, and for things that aren't level with the hand
+    const Vector3 origin = GetTransform().Position() + shiftPosition;
+    const std::optional<BlowAim> aim = Aim();
+    const Vector3 way = aim ? aim->place - origin : Vector3();
     const float away = glm::length(way);
-    if (!Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
-        FindTargets(Math::Normalize(way), std::max(away, hitZoneLength));
+    if (aim && away < hitZoneLength + toSpare &&
+        !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+        FindTargets(Math::Normalize(way), std::max(away, hitZoneLength), blade);
+    else
+        FindTargets(Ahead(), hitZoneLength, blade);
 }
 
 // Nobody strikes with a bow or a gun that he has taken in hand in the middle of a swing.
@@ -93,7 +134,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
-    AimAtFoe();
+    FindStruck();
     bool hasHit = false;
     for (const Ref<Collider>& target : TargetColliders())
     {

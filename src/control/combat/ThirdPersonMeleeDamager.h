@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/combat/Lunge.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/Ids.h"
 #include "engine/physics/Layers.h"
@@ -10,7 +11,7 @@ class IWeaponInteractor;
 
 // Carries out a blow: it hurts everything in front of the player that can be hurt; if there is nothing, it works on the
 // resource that the player looks at. Both wear the held item.
-class ThirdPersonMeleeDamager : public Sundrift::PlayerBehaviour
+class ThirdPersonMeleeDamager : public Sundrift::PlayerBehaviour, public IBlow
 {
 public:
     void DoDamageInZone();
@@ -18,6 +19,7 @@ public:
     // Works on the resource that the player looks at. Returns whether the tool is right for it.
     bool TryUseTool();
     virtual void DecreaseDurability();
+    std::optional<BlowAim> Aim() override; // at what the player looks at, else at the nearest foe
 
     // The colliders in front of the player in this frame. Some may be gone by now.
     std::span<const Ref<Collider>> TargetColliders() const { return {_targetColliders.data(), _collidersCount}; }
@@ -39,8 +41,9 @@ public:
 
 private:
     Vector3 Ahead() const;
-    void FindTargets(const Vector3& direction, float length);
-    void AimAtFoe();
+    void FindTargets(const Vector3& direction, float length, float radius);
+    void FindStruck();
+    Ref<Collider> NearestFoe() const;
     bool DamageTargets();
     bool Spares(const GameObject& object);
     bool SparesOwnThings() const;

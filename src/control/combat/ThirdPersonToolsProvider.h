@@ -7,6 +7,9 @@
 
 class GameObject;
 
+// How the hand strikes; each has its clip among the player's motions.
+NAMED_ENUM(BlowKind, Swing, Stab, Thrust, Smash)
+
 // What a tool or weapon looks like in the hand, and what it can do there.
 struct ToolData
 {
@@ -20,6 +23,7 @@ struct ToolData
     bool rightHand = true;
     bool isRanged = false;
     WeaponHold hold = WeaponHold::Bow; // of what is ranged
+    BlowKind blow = BlowKind::Swing;
 
     void Describe(Fields& fields);
 };

@@ -29,6 +29,7 @@ void ToolData::Describe(Fields& fields)
     fields("rightHand", rightHand);
     fields("isRanged", isRanged);
     fields("hold", hold);
+    fields("blow", blow);
 }
 
 void SimpleWeaponPresenter::Present(const PresentWeaponRequest& request)
@@ -89,7 +90,8 @@ void WeaponInteractor::Equip(const ToolData* tool)
     if (!tool)
     {
         weaponPresenter->Present({});
-        weaponSettings->SetSettings({});
+        constexpr float arm = 1.4f; // metres, with a step forward
+        weaponSettings->SetSettings({.HitZoneLength = arm});
         return;
     }
     weaponPresenter->Present({tool->model, tool->rightHand});
@@ -100,7 +102,8 @@ void WeaponInteractor::Equip(const ToolData* tool)
          .Cooldwon = tool->cooldown,
          .HitZoneRadius = tool->hitZoneRadius,
          .HitZoneLength = tool->hitZoneLength,
-         .Extraction = tool->extractionSettings});
+         .Extraction = tool->extractionSettings,
+         .Blow = tool->blow});
 }
 
 bool WeaponInteractor::RangedWeaponEquiped() const

@@ -14,6 +14,11 @@ void MeleeWeaponAttackSpeed::ApplySpeed(float speed)
     animator->SetFloat("AttackSpeed", speed);
 }
 
+void MeleeWeaponAttackSpeed::ApplyBlow(BlowKind blow)
+{
+    animator->SetFloat("Blow", static_cast<float>(blow));
+}
+
 void RangedWeaponAttackSpeed::ApplySpeed(float speed)
 {
     animator->SetFloat("RangeAttackSpeed", speed);
@@ -30,6 +35,7 @@ void WeaponSettings::SetDefaultSettings()
     damager->SetHitZoneRadius(k_defaultHitZoneRadius);
     damager->SetExtractionSettings({});
     animationSpeed->ApplySpeed(k_defaultSpeed);
+    animationSpeed->ApplyBlow(BlowKind::Swing);
     attackStarter->SetCooldown(k_defaultCooldown);
 }
 
@@ -55,6 +61,7 @@ void WeaponSettings::SetSettings(const SetSettingsRequest& request)
         damager->SetDamage(request.Damage);
         damager->SetExtractionSettings(request.Extraction);
         animationSpeed->ApplySpeed(request.Speed);
+        animationSpeed->ApplyBlow(request.Blow);
         _meleeWeaponEquiped = true;
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/combat/ThirdPersonToolsProvider.h"
 #include "engine/scene/Component.h"
 #include "world/mineables/ExtractionSetting.h"
 
@@ -16,6 +17,7 @@ struct SetSettingsRequest
     float HitZoneRadius = 1;
     float HitZoneLength = 3.5f;
     std::vector<Sundrift::ExtractionSetting> Extraction;
+    BlowKind Blow = BlowKind::Swing;
 };
 
 class IWeaponSettings
@@ -31,11 +33,12 @@ public:
     virtual float HitZoneLength() const = 0;
 };
 
-// How fast the figure swings.
+// How the figure swings, and how fast.
 class MeleeWeaponAttackSpeed : public Component
 {
 public:
     void ApplySpeed(float speed);
+    void ApplyBlow(BlowKind blow);
     void Describe(Fields& fields) override { fields("animator", animator); }
 
 private:

@@ -2,11 +2,16 @@
 
 #include "control/combat/IWeaponInteractor.h"
 #include "control/input/PlayerInput.h"
+#include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Target.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/SavableItem.h"
 #include "world/interactables/Doors.h"
 
 namespace Game::Models
@@ -17,12 +22,14 @@ void PressDispatcher::Awake()
 {
     _player = Core::Model<Sundrift::PlayerEventHandler>();
     _weapon = _player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _hotBar = Core::Model<HotBarModel>();
 }
 
 void PressDispatcher::Update()
 {
     constexpr double click = 0.25; // seconds; a longer press is held
     const Ref<PlayerInput> input = PlayerInput::Instance();
+    FollowView();
     if (input->AttackBegins())
     {
         ++_pressCount;
@@ -42,25 +49,60 @@ void PressDispatcher::Update()
             Dispatch();
         _meaning = Meaning::Settled;
     }
-    else if (_meaning == Meaning::Blow && !CanStrike())
-        _meaning = Meaning::Settled; // something has interrupted the blows
-    else if (_meaning != Meaning::Settled && Time::UnscaledNow() - _pressedAt > click && IsBlow())
-        Strike();
+    else if (_meaning == Meaning::Blow)
+    {
+        if (!CanStrike())
+            _meaning = Meaning::Settled; // something has interrupted the blows
+        else if (IsBlow())
+            Strike();
+    }
+    else if (_meaning != Meaning::Settled)
+    {
+        if (input->AttackBegins() ? IsOnlyBlow() : Time::UnscaledNow() - _pressedAt > click && IsBlow())
+            Strike();
+    }
+}
+
+void PressDispatcher::FollowView()
+{
+    constexpr float calm = 1.7f; // a second, about 60 degrees: no hand is quieter
+    constexpr float most = 0.2f; // so that a turn counts for a tenth of a second after its end
+    const float turn = _turn + glm::length(PlayerInput::Instance()->CameraInput());
+    _turn = std::clamp(turn - calm * Time::UnscaledDeltaTime(), 0.0f, most);
 }
 
 void PressDispatcher::Dispatch()
 {
     _meaning = Meaning::Settled;
+    const bool isAtPeace = _player->CanUseWeapon && !IsFighting();
     if (IsPlacing())
-        OnPlace();
+        Serve(OnPlace);
     else if (!OnShot.IsEmpty())
         OnShot();
-    else if (_player->CanUseWeapon && !IsFighting() && UseNearby().value_or(false))
+    else if (isAtPeace && IsSecondClick())
         return;
+    else if (isAtPeace && IsNearbyMeant().value_or(false))
+        Serve(OnUseNearby);
+    else if (HoldsConsumable() && (_player->CanUseWeapon || IsFighting()))
+        Serve(OnConsume);
     else if (IsBlow())
         Strike();
-    else
-        OnUse();
+    else if (!IsAtBesetDoor())
+        Serve(OnUse);
+}
+
+void PressDispatcher::Serve(const Event<>& event)
+{
+    _servedAt = Time::UnscaledNow();
+    event();
+}
+
+// What the first of two quick clicks was for may be gone, taken or put down. The second isn't for what stands behind
+// it.
+bool PressDispatcher::IsSecondClick() const
+{
+    constexpr double quick = 0.3; // seconds between them
+    return _pressedAt - _servedAt < quick;
 }
 
 void PressDispatcher::Strike()
@@ -78,10 +120,16 @@ bool PressDispatcher::IsPlacing() const
     return !OnPlace.IsEmpty() && !PlayerInput::Instance()->IsMobileInput();
 }
 
-// Nobody strikes with a bow or a gun.
+bool PressDispatcher::HoldsConsumable() const
+{
+    const CellModel& cell = _hotBar->EquipCell();
+    return cell.IsHasItem() && cell.Item()->IsCanConsume();
+}
+
+// Nobody strikes with a bow, a gun or a meal.
 bool PressDispatcher::CanStrike() const
 {
-    return !IsPlacing() && !_weapon->RangedWeaponEquiped();
+    return !IsPlacing() && !_weapon->RangedWeaponEquiped() && !HoldsConsumable();
 }
 
 // Otherwise a press uses what the player looks at, if it can be used.
@@ -90,12 +138,31 @@ bool PressDispatcher::IsBlow() const
     return CanStrike() && (_player->CanUseWeapon || IsFighting());
 }
 
+// Whether it is a blow wherever the player looks when he lets the button go. Then the blow begins at once. In peace,
+// whoever walks or turns may be on his way to something that he wants to use, and a free pointer may be dragged.
+bool PressDispatcher::IsOnlyBlow() const
+{
+    if (!IsBlow() || !Input::Current().IsPointerLocked())
+        return false;
+    if (IsFighting() || IsAtCreature())
+        return true;
+    const bool isStanding = PlayerInput::Instance()->MoveInput() == Vector2(0, 0) && _turn == 0;
+    return isStanding && !IsSecondClick() && !IsNearbyMeant().value_or(false);
+}
+
 // Whether blows come first, whatever the player looks at. The keys still use things.
 bool PressDispatcher::IsFighting() const
 {
     const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0) &&
                            IsCreatureAhead(_player->GetTransform());
     return isChasing || IsInDanger(*_player->GetComponent<Target>()) || IsAtBesetDoor();
+}
+
+bool PressDispatcher::IsAtCreature() const
+{
+    const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
+    const Ref<Collider> part = look ? look->HitInfo().collider : nullptr;
+    return part && HitZoneManager::IsAlive(*part);
 }
 
 // Whoever strikes at those who scratch at his door doesn't let them in.

@@ -29,7 +29,7 @@ public:
     static void RegisterObjectGlobal(const Ref<IHitReciver>& receiver);
     static void UnregisterObjectGlobal(const Ref<IHitReciver>& receiver);
     static const std::vector<Ref<IHitReciver>>& AllSpectateObjects() { return _allSpectateObjects; }
-    static bool IsAlive(const Component& target); // false for things
+    static bool IsAlive(const Component& target); // also for a kraken's legs; false for things
 
     static inline Event<Ref<IHitReciver>> onRegister, onUnregister;
 

@@ -9,11 +9,20 @@
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/kraken/KrakenParts.h"
 #include "engine/camera/Camera.h"
+#include "engine/math/Cut.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
+#include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "world/mineables/MineableObject.h"
+
+namespace
+{
+constexpr float overhead = 1.5f; // metres between the player and his line of sight, at most
+}
 
 REGISTER_TYPE(RaycastManager, Order::LookRay)
 REGISTER_TYPE(HitZoneManager)
@@ -34,7 +43,10 @@ void HitZoneManager::UnregisterObjectGlobal(const Ref<IHitReciver>& receiver)
 
 bool HitZoneManager::IsAlive(const Component& target)
 {
-    const Ref<IHealth> health = target.GetComponent<IHitReciver>() ? target.GetComponent<IHealth>() : nullptr;
+    const Ref<IHealth> health = target.GetComponent<IHitReciver>() ? target.GetComponent<IHealth>()
+                                : target.GetComponent<Game::AI::Behaviours::Kraken::DamageTransmitter>()
+                                    ? target.GetGameObject().GetComponentInParent<IHealth>()
+                                    : nullptr;
     return health && !health->IsDead();
 }
 
@@ -60,11 +72,25 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
            camera.Right() * glm::dot(way, camera.Right());
 }
 
+// Whether the player can use or strike what was hit. A tool's reach counts from his body, as he bends down and
+// stretches: the line of sight passes above him, the higher the steeper he looks down.
+bool RaycastManager::IsInReach(const RaycastHit& hit) const
+{
+    const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
+    if (usable && usable->IsEnabled())
+        return hit.distance <= m_interactionRayLength;
+    constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground
+    Vector3 body = GetTransform().Position();
+    body.y = Math::Clamp(hit.point.y, body.y + lowest, body.y + highest);
+    return Math::Distance(hit.point, body) <= MeleeOrDefaultRayLength();
+}
+
 Ref<Collider> RaycastManager::FindAimed() const
 {
     RaycastHit hit;
-    Physics::Raycast(AimRay(GetTransform()), hit, MeleeOrDefaultRayLength(), Layers::Visible, Triggers::Ignore);
-    return hit.collider;
+    const bool isHit = Physics::Raycast(
+        AimRay(GetTransform()), hit, MeleeOrDefaultRayLength() + overhead, Layers::Visible, Triggers::Ignore);
+    return isHit && IsInReach(hit) ? hit.collider : nullptr;
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -104,7 +130,50 @@ Ref<Collider> RaycastManager::FindInteractable()
             bestAngle = angle;
         }
     }
-    return best ? UsablePart(best, std::span(_targetColliders.data(), count)) : best;
+    const auto near = std::span(_targetColliders.data(), count);
+    const Ref<Collider> loot = best ? LootBefore(*best, near) : nullptr;
+    return loot || !best ? loot : UsablePart(best, near);
+}
+
+namespace
+{
+// Whether the sight meets what shows of the loot before anything solid.
+bool IsAimedAt(const Game::ItemPickup& loot, const Ray& sight)
+{
+    constexpr float shake = 0.05f; // metres, as bags are small
+    const auto isMet = [&](const Ref<Renderer>& part)
+    {
+        const Bounds bounds = part->GetBounds();
+        const auto touch = Cut({bounds.center, bounds.extents + shake}, sight);
+        return touch && !Physics::Raycast(sight, touch->first, Layers::Visible, Triggers::Ignore);
+    };
+    return std::ranges::any_of(loot.GetGameObject().GetComponentsInChildren<Renderer>(), isMet);
+}
+} // namespace
+
+// Loot that the player means rather than the thing, which is larger and stands nearer to the middle of the view. He
+// can't look at what lies at his feet before his own things: he means it when he looks down as far as he can.
+Ref<Collider> RaycastManager::LootBefore(const Collider& thing, std::span<const Ref<Collider>> near) const
+{
+    constexpr float steepest = -0.78f;
+    if (thing.GetComponent<Game::ItemPickup>())
+        return {};
+    const Ray sight = AimRay(GetTransform());
+    const Vector3 chest = GetTransform().Position() + Math::Up;
+    const bool looksDown = sight.direction.y < steepest && IsPlayersOwn(thing.GetGameObject());
+    for (const Ref<Collider>& part : near)
+    {
+        const auto loot = part->GetComponent<Game::ItemPickup>();
+        if (!loot)
+            continue;
+        const Vector3 way = part->GetBounds().center - chest;
+        const bool isAtFeet =
+            looksDown && glm::dot(way, sight.direction * Vector3(1, 0, 1)) > 0 &&
+            !Physics::Raycast({chest, way}, glm::length(way) - Game::bagRadius, Layers::Visible, Triggers::Ignore);
+        if (isAtFeet || IsAimedAt(*loot, sight))
+            return part;
+    }
+    return {};
 }
 
 // A gate's leaf hangs in its frame, and both have their origin at the foot of the gate. A player who looks at the leaf,
@@ -183,9 +252,7 @@ void RaycastManager::Update()
             target = aimed;
     }
     _ray.origin = GetRaycastStartPoint();
-    const float reach =
-        !isCreature && _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
-    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength())) && _hitInfo.distance <= reach)
+    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) && IsInReach(_hitInfo))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());

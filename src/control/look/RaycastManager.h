@@ -33,9 +33,11 @@ public:
 
 private:
     Vector3 GetRaycastStartPoint() const;
+    bool IsInReach(const RaycastHit& hit) const;
     Ref<Collider> FindAimed() const;
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindInteractable();
+    Ref<Collider> LootBefore(const Collider& thing, std::span<const Ref<Collider>> near) const;
     Ref<Collider> UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;
     bool IsHidden(const Collider& thing, const Ref<Collider>& aimed) const;
     bool Cast(const Ref<Collider>& target, float length);
@@ -51,8 +53,7 @@ private:
     Ref<Game::Models::CinematicModel> _cinematicModel;
     Ray _ray;
     RaycastHit _hitInfo;
-    // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit, which decides
-    // how far away the next one may be.
+    // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit.
     std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
     std::array<Ref<Collider>, 10> _targetColliders;
 };

@@ -1,6 +1,7 @@
 #include "control/movement/PlayerMovementFacade.h"
 
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
@@ -14,6 +15,7 @@
 
 using Game::Models::HotBarModel;
 using Game::Models::PlayerDeathModel;
+using Game::Models::PressDispatcher;
 
 REGISTER_TYPE(IWeaponInteractor)
 REGISTER_TYPE(PlayerMovementFacade, Order::PlayerMovementFacade)
@@ -74,7 +76,9 @@ void PlayerMovementFacade::Update()
         if (!wasAiming) // a shot in the last frame of aiming still needs it
             SetAimingController(false);
     }
-    else if (_player->CanUseWeapon || IsCreatureAimedAt(GetTransform())) // also across a box or a fire
+    else if (
+        _player->CanUseWeapon || IsCreatureAimedAt(GetTransform()) || // also across a box or a fire
+        Core::Model<PressDispatcher>()->IsAtBesetDoor())
         SetAimingController(true);
 }
 

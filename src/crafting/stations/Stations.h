@@ -17,6 +17,7 @@ public:
     CampFireModel();
     // The fire can be lit without fuel, but then goes out again.
     void SetFire(bool isFire) override;
+    bool CanWork() const override { return FuelAmount() > 0 || FindFuel(); }
     void OnUpdate(float deltaTime) override;
     bool CanBeBoosted(const SavableItem& item) const override;
 

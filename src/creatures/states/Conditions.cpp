@@ -1,5 +1,6 @@
 #include "core/state_machine/State.h"
 #include "creatures/death/INightAttacks.h"
+#include "creatures/states/Hit.h"
 #include "creatures/states/Movement.h"
 #include "creatures/states/Targets.h"
 #include "engine/math/Math.h"
@@ -186,4 +187,27 @@ private:
     float _fieldOfView = 0; // degrees
 };
 REGISTER_TYPE(TargetInFieldOfViewCondition)
+
+// Whether the creature's blow touches the target.
+class TargetTouchedCondition : public ConditionBase
+{
+public:
+    bool IsTrue() const override
+    {
+        const Ref<Target> target = _target->Target();
+        return target && IsTouched(*target, *_root, _hit->Reach());
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_root", _root);
+        fields("_target", _target);
+        fields("_hit", _hit);
+    }
+
+private:
+    Ref<Transform> _root;
+    Ref<TargetBase> _target;
+    Ref<Hit> _hit;
+};
+REGISTER_TYPE(TargetTouchedCondition)
 } // namespace Game::StateMachine::Conditions

@@ -5,6 +5,7 @@
 #include "engine/Application.h"
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Game::StateMachine
@@ -32,6 +33,13 @@ void Hit::DoDamage()
         OnKillTarget(target);
 }
 
+std::optional<BlowAim> Hit::Aim()
+{
+    const Ref<CapsuleCollider> body = GetGameObject().GetComponentInParent<CapsuleCollider>();
+    return AimAt(
+        _targetDetection ? _targetDetection->Target() : nullptr, body ? body->GetTransform() : GetTransform(), _reach);
+}
+
 float Hit::Damage() const
 {
     const auto* const provider =
@@ -54,6 +62,7 @@ void Hit::Describe(Fields& fields)
     fields("useDamageValueProvider", useDamageValueProvider);
     fields("_damageValueProviderScriptable", _damageValueProviderScriptable);
     fields("_damage", _damage);
+    fields("_reach", _reach);
     fields("_attackCondition", _attackCondition);
     fields("_targetDetection", _targetDetection);
     fields("_audioIDs", _audioIDs);

@@ -80,6 +80,7 @@ void Attack::Describe(Fields& fields)
 {
     AttackBase::Describe(fields);
     fields("_damage", _damage);
+    fields("_reach", _reach);
     fields("_useConfig", _useConfig);
     fields("_config", _config);
 }
@@ -105,14 +106,10 @@ float Attack::Damage() const
                                  : _damage;
 }
 
-// Whoever gets behind the creature in time escapes its blow.
-bool Attack::IsAhead(const GameObject& object) const
+std::optional<BlowAim> Attack::Aim()
 {
-    constexpr float widest = 100; // degrees
-    constexpr Vector3 flat(1, 0, 1);
-    const Transform& body = _behaviourTree->GetTransform();
-    const Vector3 way = (object.GetTransform().Position() - body.Position()) * flat;
-    return Math::Angle(body.Forward() * flat, way) < widest;
+    const Ref<GameObject> object = TargetObject();
+    return AimAt(object ? object->GetComponent<Target>() : nullptr, _behaviourTree->GetTransform(), _reach);
 }
 
 void Attack::OnAnimationDamage()
@@ -120,7 +117,7 @@ void Attack::OnAnimationDamage()
     const Ref<GameObject> object = TargetObject();
     const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
     if (!target || Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= _attackRange ||
-        !IsAhead(*object) || !IsExposed(*target, GetTransform().Position()))
+        !IsTouched(*target, _behaviourTree->GetTransform(), _reach) || !IsExposed(*target, GetTransform().Position()))
         return;
     Shout();
     Hurt(*target, EnemiesAttackModificators::GetDamageForTarget(target->ID(), Damage()));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ids/Ids.h"
+#include "creatures/Blows.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 
 class Collider;
@@ -44,23 +45,23 @@ protected:
     std::vector<AudioID> _audioIDs;
 };
 
-// A blow: hits the target if it is still near enough, and not behind the creature.
-class Attack : public AttackBase
+// A blow: hits the target if it is still near enough, and straight ahead of the creature.
+class Attack : public AttackBase, public IBlow
 {
 public:
     float Damage() const;
     void OnAnimationDamage();
+    std::optional<BlowAim> Aim() override;
     void Start() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
 private:
-    bool IsAhead(const GameObject& object) const;
-
     float _damage = 10; // without a config
     bool _useConfig = false;
     Ref<EnemyConfig> _config;
     float _attackRange = 0;
+    float _reach = 1; // metres at which its blow touches somebody by itself
 };
 
 // Shoots an arrow, which deals the damage.

@@ -475,12 +475,18 @@ struct WorldPainter::Parts
         glViewport(0, 0, shadowSize, shadowSize);
         glClear(GL_DEPTH_BUFFER_BIT);
         glEnable(GL_POLYGON_OFFSET_FILL);
-        glPolygonOffset(1.5f, 2);
         glUseProgram(shadow);
         Set(shadow, "viewProjection", shadowProjection);
+        glPolygonOffset(1.5f, 2);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(shadow, i, meshes[i].shading.data(), meshes[i].shading.size());
         glDisable(GL_POLYGON_OFFSET_FILL);
+        // The far sides of figures need no offset, so that shadows begin at their feet.
+        glCullFace(GL_FRONT);
+        for (size_t i = 0; i < meshes.size(); ++i)
+            if (meshes[i].isSkin)
+                Submit(shadow, i, meshes[i].shading.data(), meshes[i].shading.size());
+        glCullFace(GL_BACK);
     }
 
     void DrawSky(const World& world, const Matrix4& seen)

@@ -1,4 +1,5 @@
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
@@ -26,7 +27,7 @@ REGISTER_TYPE(HotBarController)
 namespace Game::Views
 {
 // A tap on a cell, or the key with its number, consumes an item that can be consumed, and equips any other item. The
-// mouse wheel only equips items.
+// mouse wheel only equips items, and a press into the world then consumes the one in hand.
 class HotBarViewController : public ViewControllerBase<HotBarView>
 {
 protected:
@@ -38,6 +39,7 @@ private:
     bool IsDisabled(const SavableItem& item) const;
     void OnCellDown(HotBarCellView& view, PointerData&) { UseCell(view.Id); }
     void UseCell(int cellId);
+    void ConsumeHeld();
     void ReadKeys();
     void OnChangeCell(CellModel& cell);
     void OnChangeEquipCell();
@@ -53,6 +55,7 @@ private:
     Injected<ApplyItemModel> _applyItemModel;
     Injected<PlayerMovementModel> _playerMovementModel;
     Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<PressDispatcher> _pressDispatcher;
 };
 REGISTER_TYPE(HotBarViewController)
 
@@ -67,6 +70,7 @@ void HotBarViewController::Show()
     Listen(_repairingItemsModel->OnChangeCount, &HotBarViewController::UpdateAllCells);
     Listen(_playerMovementModel->OnChangeMovementID, &HotBarViewController::UpdateAllCells);
     Listen(_gameUpdateModel->OnUpdate, &HotBarViewController::ReadKeys);
+    Listen(_pressDispatcher->OnConsume, &HotBarViewController::ConsumeHeld);
     for (const Ref<HotBarCellView>& view : View()->Cells())
     {
         view->SetAsPassive();
@@ -120,6 +124,12 @@ void HotBarViewController::UseCell(int cellId)
     _statsEffectModel->HideStatsEffect();
     _statsEffectModel->SetViewContainer(View()->GetTransform());
     _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());
+}
+
+void HotBarViewController::ConsumeHeld()
+{
+    if (_playerConsumeModel->IsCanConsume())
+        UseCell(_hotBarModel->EquipCellId());
 }
 
 void HotBarViewController::ReadKeys()

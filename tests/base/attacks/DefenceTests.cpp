@@ -6,6 +6,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"
@@ -53,6 +54,21 @@ TEST_F(Defences, ATowerShootsEnemiesBeyondItsFoot)
     EXPECT_EQ(Audio::Current().Sounds().back().clip->Name(), "BowRelease");
     application.Run(1);
     EXPECT_LT(enemy->Health(), 1000);
+}
+
+TEST_F(Defences, AnArcherDrawsHisBowAgainAfterEachShot)
+{
+    const auto archer = AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])").front();
+    const Transform& elbow = *archer->GetTransform().Find("Figure/Hips/Torso/RightArm/Forearm");
+    const auto bend = [&] { return Math::Angle(elbow.LocalRotation(), glm::identity<Quaternion>()); };
+    application.Run(6);
+    EXPECT_LT(bend(), 90) << "he only watches";
+    const auto enemy = Enemy({20, 100, 0});
+    application.Run(1);
+    EXPECT_EQ(Arrows(), 1u);
+    EXPECT_LT(bend(), 90);
+    application.Run(1);
+    EXPECT_GT(bend(), 130);
 }
 
 TEST_F(Defences, ATowerFindsItsEnemyAmongHouses)

@@ -9,6 +9,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -261,6 +262,7 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
     {
         const auto creature = AddObjects(R"([{"template": ")" + kind + R"(", "position": [0, 0, -4]}])").front();
         creature->GetTransform().Find("Mind")->GetGameObject().SetActive(false); // it stays where it is put
+        creature->GetComponent<NavMeshAgent>()->SetEnabled(false);
         if (const auto tree = creature->GetComponent<BehaviourTree>())
             tree->SetEnabled(false);
         return creature;
@@ -268,7 +270,7 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
     AddObjects(R"([{"position": [50, 0, 0], "BoxCollider": {"size": [0.8, 1.2, 0.8]}}])"); // to look down from
     const Ref<GameObject> wolf = add("animal_wolf"); // with an enemy near, each click is a blow
     const std::pair<const char*, float> weapons[] = {
-        {"weapon_knife_stone", 2.2f}, {"weapon_spear_stone", 3.6f}, {"tool_hatchet", 3.f}};
+        {"weapon_knife_stone", 1.8f}, {"weapon_spear_stone", 2.6f}, {"tool_hatchet", 2.f}};
     int blows = 0;
     for (const auto& [isFighting, height] : {std::pair(false, 0.f), {false, 0.6f}, {true, 0.f}, {true, -0.6f}})
         for (const auto& [weapon, reach] : weapons)
@@ -278,7 +280,7 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
             wolf->GetTransform().SetPosition(Place() - Vector3(0, 0, 3));
             wolf->GetComponent<IHealth>()->SetHealth(wolf->GetComponent<IHealth>()->HealthMax() - isFighting);
             for (const char* const kind : {"rabbit", "animal_chicken", "animal_wolf", "zombie_base"})
-                for (const float down : {300.f, -90.f})
+                for (const float down : {300.f, -90.f, -40.f})
                 {
                     Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, down}});
                     application.Run(0.5); // also until the next blow is possible

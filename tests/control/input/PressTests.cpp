@@ -8,8 +8,10 @@
 #include "core/IHealth.h"
 #include "engine/animation/Animator.h"
 #include "items/containers/HotBarModel.h"
+#include "items/world/ItemPickup.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/Doors.h"
 #include "world/mineables/MinebleFractureObject.h"
@@ -61,6 +63,12 @@ protected:
         Find<HotBarModel>()->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem(item), 1));
         Find<HotBarModel>()->Equp(1);
     }
+    bool IsSwinging() const
+    {
+        const auto animator = player->GetGameObject().GetComponentInChildren<Animator>();
+        const int layer = animator->GetLayerIndex("Attack");
+        return animator->GetCurrentState(layer).IsName("Swing") || animator->GetNextState(layer).IsName("Swing");
+    }
     Ref<GameObject> Add(const std::string& thing)
     {
         if (thing.empty())
@@ -86,10 +94,10 @@ protected:
         press();
         application.Run(0.15);
         std::string done;
-        const auto animator = player->GetGameObject().GetComponentInChildren<Animator>();
-        const int layer = animator->GetLayerIndex("Attack");
-        if (animator->GetCurrentState(layer).IsName("Swing") || animator->GetNextState(layer).IsName("Swing"))
+        if (IsSwinging())
             done += "blow ";
+        if (Find<PlayerConsumeModel>()->IsInProgress())
+            done += "taken ";
         if (application.Scenes().FindObjectOfType<ArrowProjectile>())
             done += "shot ";
         if (Find<ViewsStateModel>()->WindowOrPopupOpened() || isBenchUsed ||
@@ -131,12 +139,26 @@ public:
             {"template": "defense_wall_wood_middle", "position": [-2.4, 0, -3]},
             {"template": "defense_wall_wood_middle", "position": [0, 0, -3]},
             {"template": "defense_wall_wood_middle", "position": [2.4, 0, -3]}])");
+        application.Run(0.2); // until creatures walk round them
     }
     void StayUnseen(bool begins)
     {
         Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -6], "rotation": [0, 180, 0]}])");
     }
     void Stalk(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [-2.5, 0, 3.5]}])"); }
+    void HoldBandage(bool begins)
+    {
+        if (begins)
+            return TakeInHand("medical_bandage");
+        Find<HotBarModel>()->ItemsContainer().ClearCell(1);
+        if (Find<PlayerConsumeModel>()->IsInProgress())
+            Find<PlayerConsumeModel>()->ConsumeProcess(10);
+    }
+    void FightWithBandage(bool begins)
+    {
+        Fight(begins);
+        HoldBandage(begins);
+    }
     void FightWithBow(bool begins)
     {
         Fight(begins);
@@ -222,6 +244,7 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         const char* other;      // what it does to anything else
         bool hasButton = false; // for fingers; elsewhere on the screen they do what they always do
         bool isAtThing = false; // it begins when the thing is already there
+        bool isOpen = false; // a blow waits until the mouse is let go, as the player may still turn to something else
     } situations[] = {
         {"alone", &PressTest::Rest, "use ", "blow "},
         {"in a fight", &PressTest::Fight, "blow ", "blow "},
@@ -230,8 +253,10 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"behind a wolf's back", &PressTest::StayUnseen, "use ", "blow "},
         {"stalking a wolf", &PressTest::Stalk, "blow ", "blow "},
         {"in a fight with a bow", &PressTest::FightWithBow, "use ", ""},
+        {"with a bandage", &PressTest::HoldBandage, "use ", "taken "},
+        {"in a fight with a bandage", &PressTest::FightWithBandage, "taken ", "taken "},
         {"behind walls", &PressTest::HideBehindWalls, "use ", "blow "},
-        {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow "},
+        {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow ", false, false, true},
         {"on the run behind a chicken", &PressTest::Chase, "blow ", "blow "},
         {"aiming", &PressTest::Aim, "shot ", "shot "},
         {"aiming across it", &PressTest::Aim, "use ", "shot ", false, true},
@@ -250,13 +275,23 @@ TEST_F(PressTest, EachPressHasOneMeaning)
                     (this->*situation.set)(true);
                 const bool isFinger = hand == Hand::Finger || hand == Hand::Sword;
                 input->SetMobileInput(isFinger);
-                const std::string done = Done(object, [&] { Press(hand); });
+                bool isAtOnce = false; // whether it is a blow before the button is let go
+                const auto press = [&]
+                {
+                    if (hand != Hand::Key)
+                        Hold(hand, true);
+                    isAtOnce = IsSwinging();
+                    hand == Hand::Key ? Press(hand) : Hold(hand, false);
+                };
+                const std::string done = Done(object, press);
                 if (hand == Hand::Key)
                     EXPECT_EQ(done, thing.isUsable ? "use " : "");
                 else
                 {
                     const auto& meant = isFinger && situation.hasButton ? situations[0] : situation;
                     EXPECT_EQ(done, thing.isUsable ? meant.press : meant.other);
+                    const bool isEarly = hand == Hand::Sword || (hand == Hand::Mouse && !situation.isOpen);
+                    EXPECT_EQ(isAtOnce, done == "blow " && isEarly);
                 }
                 if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
                     Views::ViewsSystem::Instance()->Hide(window);
@@ -309,25 +344,101 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
             }
 }
 
-TEST_F(PressTest, WhoeverStrikesAtThoseBeforeHisDoorDoesNotLetThemIn)
+// A late hand presses when the view isn't there yet.
+TEST_F(PressTest, WhoeverTurnsOrWalksToAThingAndPressesTooEarlyStillUsesIt)
 {
-    for (const bool isBeset : {true, false})
-        for (const Hand hand : {Hand::Mouse, Hand::Finger, Hand::Key})
+    for (const bool walks : {false, true})
+    {
+        player->SetPosition({0, 0.05f, 0});
+        const Ref<GameObject> chest = Add(R"({"template": "items_box_wooden_small"})");
+        if (walks)
+            player->SetPosition({0, 0.05f, -1.7f});
+        const auto turn = [&](float way, int frames)
         {
-            SCOPED_TRACE(testing::Message() << "beset " << isBeset << ", hand " << int(hand));
-            const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
-            Surround(true, R"([{"template": "defense_wall_wood_middle"}, {"template": "defense_wall_wood_middle"},
-                {"template": "zuzado_warrior", "rotation": [0, 180, 0]}])");
-            const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 6}};
-            for (int i = 0; i < 3; ++i)
-                others[i]->GetTransform().SetPosition(gate->GetTransform().Position() + places[i]);
-            application.Run(0.5);
-            input->SetMobileInput(hand == Hand::Finger);
-            const std::string done = Done(gate, [&] { Press(hand); });
-            EXPECT_EQ(done, isBeset && hand != Hand::Key ? "blow " : "use ");
-            input->SetMobileInput(false);
-            Surround(false, "");
-            DestroyNow(gate);
-            application.Run(1);
-        }
+            for (int i = 0; i < frames; ++i)
+            {
+                Push({.kind = WindowEvent::Kind::MouseMove, .movement = {walks ? 0 : way / 10, 0}});
+                application.RunFrame();
+            }
+        };
+        turn(-500, 10);
+        application.Run(0.5);
+        const std::string done = Done(
+            chest,
+            [&]
+            {
+                if (walks)
+                    ControlTest::Press(Key::W);
+                turn(250, 10);
+                Push({.kind = WindowEvent::Kind::MouseDown});
+                turn(250, 10);
+                Hold(Hand::Mouse, false);
+                Release(Key::W);
+            });
+        EXPECT_EQ(done, "use ") << (walks ? "walking" : "turning");
+        Views::ViewsSystem::Instance()->Hide(Find<ViewsStateModel>()->TopView());
+        DestroyNow(chest);
+        application.Run(1);
+    }
+}
+
+TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
+{
+    const Ref<GameObject> wall = Add(R"({"template": "defense_wall_wood_middle"})");
+    const auto health = wall->GetComponent<IHealth>();
+    const float before = health->Health();
+    const Vector3 place = wall->GetTransform().Position() - Vector3(0, 0, 0.5f);
+    PutIntoWorld(Share<SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1), place);
+    Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 500}}); // down to it
+    application.Run(0.3);
+    for (int i = 0; i < 2; ++i)
+        Press(Hand::Mouse);
+    application.Run(1);
+    EXPECT_EQ(Count("resource_rope"), 1);
+    EXPECT_EQ(health->Health(), before);
+    Press(Hand::Mouse);
+    application.Run(1);
+    EXPECT_LT(health->Health(), before);
+}
+
+TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
+{
+    const struct
+    {
+        const char* item;
+        bool aims;
+        const char* done; // while they scratch at it
+    } cases[] = {{"hand", false, "blow "}, {"weapon_bow_hunting", false, ""}, {"weapon_bow_hunting", true, "shot "}};
+    for (const auto& [item, aims, meant] : cases)
+        for (const float distance : {1.4f, 1.8f, 2.2f})
+            for (const bool isBeset : {true, false})
+                for (const Hand hand : {Hand::Mouse, Hand::Finger, Hand::Key})
+                {
+                    SCOPED_TRACE(
+                        testing::Message() << item << ", aims " << aims << ", " << distance << " metres, beset "
+                                           << isBeset << ", hand " << int(hand));
+                    const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+                    gate->GetTransform().Translate({0, 0, distance - 1.4f});
+                    Surround(
+                        true, R"([{"template": "defense_wall_wood_middle"}, {"template": "defense_wall_wood_middle"},
+                        {"template": "zuzado_warrior", "rotation": [0, 180, 0]}])");
+                    const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 6}};
+                    for (int i = 0; i < 3; ++i)
+                        others[i]->GetTransform().SetPosition(gate->GetTransform().Position() + places[i]);
+                    TakeInHand(item);
+                    application.Run(0.5);
+                    if (aims)
+                        player->Aim.ForceStart();
+                    application.Run(aims ? 1 : 0);
+                    input->SetMobileInput(hand == Hand::Finger);
+                    const std::string done = Done(gate, [&] { Press(hand); });
+                    EXPECT_EQ(done, isBeset && hand != Hand::Key ? meant : "use ");
+                    input->SetMobileInput(false);
+                    player->Aim.ForceStop();
+                    Surround(false, "");
+                    DestroyNow(gate);
+                    for (const auto& arrow : application.Scenes().FindObjectsOfType<ArrowProjectile>())
+                        DestroyNow(arrow->GetGameObject());
+                    application.Run(1);
+                }
 }

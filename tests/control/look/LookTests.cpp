@@ -4,14 +4,19 @@
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
+#include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Outline.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/world/CoinObject.h"
+#include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "world/objects/WorldObjectCreator.h"
 
 using namespace Game::Models;
 using Kind = WindowEvent::Kind;
@@ -94,15 +99,19 @@ TEST_F(LookTest, AThingHasAnOutlineWhileThePlayerLooksAtIt)
     EXPECT_TRUE(Drawing::Current().Outlines().empty());
 }
 
-TEST_F(LookTest, AWeaponReachesFartherThanBareHands)
+TEST_F(LookTest, WhatAToolIsForIsSeenWithinItsReachAndWhatCanBeUsedFromFarther)
 {
-    const Ref<GameObject> stone = Add(R"("MineableStone": {})", 2.8f);
-    EXPECT_FALSE(Seen());
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_pickaxe_stone").Id, 1);
     Find<HotBarModel>()->Equp(1);
-    application.RunFrame();
+    const Ref<GameObject> stone = Add(R"("MineableStone": {})", 1.7f);
     EXPECT_EQ(Seen(), stone);
     EXPECT_TRUE(player->CanUseWeapon);
+    stone->GetTransform().SetPosition(InView(2.3f));
+    application.RunFrame();
+    EXPECT_FALSE(Seen()) << "a blow wouldn't touch it";
+    DestroyNow(stone);
+    const Ref<GameObject> lid = Add(R"("CoastChestInteractable": {})", 2.3f);
+    EXPECT_EQ(Seen(), lid);
 }
 
 TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeAThingInMidView)
@@ -174,6 +183,65 @@ TEST_F(LookTest, WhatCanBeUsedInMidViewHidesWhatStandsBehindIt)
                 DestroyNow(behind);
             }
     }
+}
+
+// The view doesn't go down to what lies nearer than a step and a half.
+TEST_F(LookTest, LootBeforeThePlayersOwnThingIsSeenWhenHeLooksDownAtIt)
+{
+    application.Scenes().FindByName("Floor")->SetLayer(Layers::Terrain);
+    for (const char* const own :
+         {"defense_door_wood", "defense_wall_wood_middle", "items_box_wooden_large", "Furnance", "CampFire"})
+        for (const WorldObjectID kind : {WorldObjectID::bag_pickup_floating, WorldObjectID::Bag_Pickup})
+            for (const float distance : {0.6f, 1.0f, 1.4f, 1.8f})
+            {
+                SCOPED_TRACE(testing::Message() << int(kind) << " before " << own << " at " << distance);
+                const Ref<GameObject> thing = AddObjects(R"([{"template": ")" + std::string(own) + R"("}])").front();
+                thing->GetTransform().SetPosition({0, 0, distance + 0.7f});
+                const Ref<GameObject> bag = Find<Game::WorldObjectCreator>()
+                                                ->Create(kind, {0, 0.4f, distance}, glm::identity<Quaternion>())
+                                                .GetGameObject();
+                const auto loot = bag->GetComponentInChildren<Game::ItemPickup>();
+                loot->SetItemToAdd(Share<Game::SavableItem>(Find<ItemsDB>()->GetItem("resource_rope"), 1));
+                if (const auto fliesToPlayer = bag->GetComponent<Game::CoinObject>())
+                    fliesToPlayer->SetEnabled(false);
+                Push({.kind = Kind::MouseMove, .movement = {0, -400}});
+                application.Run(0.3);
+                Push({.kind = Kind::MouseMove, .movement = {0, -400}});
+                application.Run(0.3);
+                EXPECT_NE(Seen(), bag) << "he looks ahead";
+                for (int i = 0; i < 60 && Seen() != bag; ++i)
+                {
+                    const Vector3 place = loot->GetRenderers().front()->GetBounds().center;
+                    const float below = 0.5f - Camera::Main()->WorldToViewport(place).y;
+                    Push({.kind = Kind::MouseMove, .movement = {0, std::max(below * 200, 0.0f)}});
+                    application.RunFrame();
+                }
+                EXPECT_EQ(Seen(), bag);
+                DestroyNow(bag);
+                DestroyNow(thing);
+            }
+}
+
+TEST_F(LookTest, AClickAtTheKrakensFallenLegOpensNoGraveBesideIt)
+{
+    const Ref<GameObject> kraken =
+        AddObjects(R"([{"template": "animal_kraken", "position": [-30, 0, 0], "rotation": [0, 90, 0]}])").front();
+    const Ref<GameObject> leg = kraken->GetTransform().Find("Legs/Leg2/HitBox")->GetGameObject();
+    leg->SetActive(true);
+    kraken->GetComponent<Animator>()->SetEnabled(false); // it lies still
+    kraken->GetComponent<IHealth>()->SetHealth(100);
+    for (const float distance : {1.2f, 1.7f, 2.2f})
+        for (const Vector3 beside : {Vector3(0, 0, 1), {0.5f, 0, 0.9f}, {-0.5f, 0, 0.9f}, {0.4f, 0, 0}})
+        {
+            SCOPED_TRACE(testing::Message() << distance << ", " << beside.x << ", " << beside.z);
+            leg->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance));
+            const Ref<GameObject> grave = Put("Tomb", distance);
+            grave->GetTransform().Translate(beside);
+            application.Run(0.1);
+            EXPECT_NE(Seen(), grave);
+            EXPECT_TRUE(player->CanUseWeapon);
+            DestroyNow(grave);
+        }
 }
 
 TEST_F(LookTest, ABuildingSiteIsSeenFromCloseToItsSign)

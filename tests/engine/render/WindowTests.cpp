@@ -133,6 +133,34 @@ TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
     EXPECT_EQ(countRed(), 10);
 }
 
+TEST_F(WindowPictures, TheShadowOfAFigureBeginsAtItsFeet)
+{
+    MeshData boot{.isSkin = true};
+    for (int corner = 0; corner < 8; ++corner)
+        boot.positions.push_back(Vector3(corner & 1, corner >> 1 & 1, corner >> 2) - 0.5f);
+    boot.indices = {0, 2, 1, 1, 2, 3, 5, 7, 4, 4, 7, 6, 4, 6, 0, 0, 6, 2,
+                    1, 3, 5, 5, 3, 7, 2, 6, 3, 3, 6, 7, 4, 0, 5, 5, 0, 1};
+    for (int i = 0; i < 4; ++i)
+        _meshes.Add({}); // the window may still know the first ones from other tests
+    const auto at = [](Vector3 position, Vector3 size)
+    { return glm::scale(glm::translate(Matrix4(1), position), size); };
+    _picture.world.sun = {.direction = {1, -1, 0}, .color = {1, 1, 1, 1}, .intensity = 1, .shadowDistance = 40};
+    _picture.world.camera.view = glm::lookAt(Vector3(0, 2, -0.3f), Vector3(0, 0, 0), Vector3(0, 1, 0));
+    _picture.world.instances = {
+        {.matrix = at({0, -0.1f, 0}, {30, 0.2f, 30}), .color = {1, 1, 1, 1}},
+        {.mesh = _meshes.Add(boot), .matrix = at({0, 0.05f, 0}, {0.2f, 0.1f, 0.2f}), .color = {1, 0, 0, 1}}};
+    _window->Draw(_picture, _meshes);
+    const Matrix4 seen = _picture.world.camera.projection * _picture.world.camera.view;
+    const auto brightness = [&](float x)
+    {
+        const Vector4 place = seen * Vector4(x, 0, 0, 1);
+        return _window->PixelAt(int(100 + 100 * place.x / place.w), int(50 - 50 * place.y / place.w)).g;
+    };
+    const float lit = brightness(-0.5f);
+    for (const float x : {0.13f, 0.15f, 0.17f})
+        EXPECT_LT(brightness(x), lit * 0.92f) << x;
+}
+
 TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
 {
     _picture.world.camera.hasSubject = true;

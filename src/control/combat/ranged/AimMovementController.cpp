@@ -65,7 +65,7 @@ void AimMovementController::TryFire()
 void AimMovementController::Fire()
 {
     const auto shot = SoundOfShot();
-    if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage()}).Success)
+    if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage(), EndOfWeapon()}).Success)
         return;
     if (shot)
     {
@@ -78,10 +78,25 @@ void AimMovementController::Fire()
     StartShootPreparation();
 }
 
+// The end of the barrel; none for bows.
+Ref<Transform> AimMovementController::Muzzle() const
+{
+    const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
+    return weapon ? weapon->GetTransform().Find("Model/Muzzle") : nullptr;
+}
+
+// Where the shot leaves the weapon: there, or at the point of the nocked arrow.
+Vector3 AimMovementController::EndOfWeapon() const
+{
+    constexpr float length = 0.4f; // metres from the middle of an arrow to its point
+    const Ref<Transform> muzzle = Muzzle();
+    return muzzle ? muzzle->Position() : arrowInHand->GetTransform().TransformPoint({0, 0, length});
+}
+
 // The flash and the smoke stay where the gun was when it fired.
 void AimMovementController::Smoke() const
 {
-    const Ref<Transform> muzzle = _held->Presented()->GetTransform().Find("Model/Muzzle");
+    const Ref<Transform> muzzle = Muzzle();
     if (const auto pools = Core::Pools::Cachepool::Instance(); pools && muzzle)
         pools->GetObjectFromPool("GunSmoke", muzzle->Position(), aimFollow->Rotation(), {});
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Vectors.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "ui/audio/SoundPlayer.h"
@@ -44,6 +45,8 @@ private:
     void TryFire();
     void Smoke() const;
     void StartShootPreparation();
+    Ref<Transform> Muzzle() const;
+    Vector3 EndOfWeapon() const;
     Ref<Game::AudioIdentifier> SoundOfShot() const; // none for weapons that are drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();
     void RotatePlayer(Vector2 cameraInput);

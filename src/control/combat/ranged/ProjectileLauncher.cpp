@@ -1,5 +1,6 @@
 #include "control/combat/ranged/ProjectileLauncher.h"
 
+#include "control/combat/ranged/DrawnShot.h"
 #include "control/combat/ranged/LineOfFire.h"
 #include "control/combat/ranged/Loopholes.h"
 #include "control/combat/ranged/Projectiles.h"
@@ -32,6 +33,12 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     const Ref<GameObject> projectile = Instantiate(request.projectile, way.origin, Math::LookRotation(way.direction));
     const Ref<GameObject> shooter = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
     Place(*projectile, *shooter, way);
+    if (const auto drawn = projectile->GetComponentInChildren<DrawnShot>())
+    {
+        RaycastHit hit;
+        const bool isHit = FindInLineOfFire(way, MAX_DISTANCE, hit);
+        drawn->Begin(request.weapon, way, isHit ? hit.distance : MAX_DISTANCE);
+    }
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
     {
         damager->damage = request.damage;

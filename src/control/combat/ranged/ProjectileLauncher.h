@@ -16,6 +16,7 @@ struct LaunchProjectileRequest
 {
     Ref<GameObject> projectile; // a template
     float damage = 0;
+    Vector3 weapon; // where one sees it leave
 };
 
 struct LaunchProjectileResponse

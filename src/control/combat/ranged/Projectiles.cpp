@@ -62,7 +62,8 @@ void ArrowProjectile::Fire()
     Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
 }
 
-// Contacts report only what its collider meets; whatever else shows of a creature is looked for ahead of each step.
+// It meets what the line of fire shows, so that the player hits what he aims at. Contacts only add what moves into it:
+// they tell nothing of a head that reaches out of a creature's collider, and too much where it passes an edge closely.
 void ArrowProjectile::FixedUpdate()
 {
     if (_isStuck)
@@ -70,9 +71,9 @@ void ArrowProjectile::FixedUpdate()
     _flight = {GetTransform().TransformPoint(_collider->Center()), GetTransform().Forward()};
     RaycastHit hit;
     const float step = glm::length(_rigidbody->Velocity()) * Time::FixedDeltaTime();
-    if (!FindInLineOfFire(_flight, step, hit) || !HitZoneManager::IsAlive(*hit.collider) || Ignores(*hit.collider))
+    if (!FindInLineOfFire(_flight, step, hit) || Ignores(*hit.collider))
         return;
-    Stick(*hit.collider, hit.point); // first, as the hit may be the creature's end
+    Stick(hit); // first, as the hit may be the creature's end
     if (const auto damager = GetComponent<ProjectileDamager>())
         damager->Hurt(hit.collider->GetGameObject());
 }
@@ -103,9 +104,7 @@ void ArrowProjectile::OnCollisionEnter(const Collision& collision)
     if (!collision.collider->Raycast(_flight, hit))
         hit.point = _flight.origin;
     hit.collider = collision.collider;
-    if (!FindVictim(hit.collider->GetGameObject())) // whom it hurts cries out instead
-        Knock(hit);
-    Stick(*hit.collider, hit.point);
+    Stick(hit);
 }
 
 void ArrowProjectile::Knock(const RaycastHit& hit) const
@@ -131,13 +130,15 @@ bool ArrowProjectile::Ignores(const Collider& thing) const
     return Layers::Contains(_ignoreLayers, thing.GetGameObject().Layer());
 }
 
-void ArrowProjectile::Stick(const Collider& thing, const Vector3& point)
+void ArrowProjectile::Stick(const RaycastHit& hit)
 {
     _isStuck = true;
     _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
-    if (!StickInFigure(thing))
-        StickAt(point, thing.GetTransform());
+    if (!StickInFigure(*hit.collider))
+        StickAt(hit.point, hit.collider->GetTransform());
     _collider->SetEnabled(false);
+    if (!FindVictim(hit.collider->GetGameObject())) // whom it hurts cries out instead
+        Knock(hit);
 }
 
 // A creature's collider is wider than its flanks, and stands still while the creature moves its limbs or falls. So the

@@ -25,7 +25,7 @@ public:
 private:
     bool Ignores(const Collider& thing) const;
     void Knock(const RaycastHit& hit) const; // sounds as what it hits
-    void Stick(const Collider& thing, const Vector3& point);
+    void Stick(const RaycastHit& hit);
     bool StickInFigure(const Collider& creature);
     void StickAt(const Vector3& point, Transform& thing);
 

@@ -1,5 +1,6 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/combat/IDamageable.h"
+#include "control/combat/ranged/DrawnShot.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/ControlTest.h"
 #include "control/movement/PlayerMovementFacade.h"
@@ -201,7 +202,63 @@ TEST_F(RangedTest, AShotPassesWhateverStandsBesideTheLineOfSight)
     for (const float ahead : {1.0f, 1.6f, 2.5f, 4.0f, 7.0f, 11.0f})
         for (const float aside : {-0.4f, -0.25f, 0.25f})
             EXPECT_TRUE(isHit(trunk, aside, ahead)) << "a trunk " << ahead << " metres ahead, " << aside << " aside";
-    EXPECT_FALSE(isHit(R"([{"layer": "Scenery", "BoxCollider": {"size": [0.1, 6, 8]}}])", -0.2f, 1)) << "a wall";
+    EXPECT_FALSE(isHit(R"([{"layer": "Scenery", "BoxCollider": {"size": [0.1, 6, 12]}}])", -0.2f, 1)) << "a wall";
+}
+
+TEST_F(RangedTest, AnArrowPassesAnEdgeAsCloselyAsTheDot)
+{
+    Click(MouseButton::Right);
+    application.Run(0.5);
+    for (const float distance : {1.6f, 3.0f, 6.0f})
+        for (const float above : {-0.02f, 0.01f, 0.02f, 0.04f}) // metres from the edge to the line of sight
+        {
+            const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+            GameObject& wall = GameObject::Make("Wall");
+            wall.AddComponent<BoxCollider>().SetSize({3, 1, 0.02f});
+            wall.GetTransform().SetPosition(
+                sight.At((distance - sight.origin.z) / sight.direction.z) - Vector3(0, 0.5f + above, 0));
+            const Ref<Dummy> target = AddTarget(14);
+            application.Run(0.9); // until the bow is drawn again
+            Click();
+            application.Run(0.3);
+            EXPECT_EQ(target->hits.size(), above > 0 ? 1u : 0u) << distance << ", " << above;
+            DestroyNow(Ref(target->GetGameObject()));
+            DestroyNow(Ref(wall));
+        }
+}
+
+TEST_F(RangedTest, OneSeesTheArrowFlyFromTheBowToTheDot)
+{
+    for (const float distance : {4.0f, 12.0f, 40.0f})
+    {
+        SCOPED_TRACE(distance);
+        Click(MouseButton::Right);
+        application.Run(1);
+        const Ref<Dummy> target = AddTarget(distance);
+        Click();
+        const auto arrow = application.Scenes().FindObjectOfType<ArrowProjectile>();
+        const auto drawn = application.Scenes().FindObjectOfType<DrawnShot>();
+        ASSERT_TRUE(arrow && drawn);
+        const auto look = drawn->GetComponent<MeshRenderer>();
+        const auto aside = [&] { return 0.5f - Camera::Main()->WorldToViewport(look->GetTransform().Position()).x; };
+        EXPECT_GT(aside(), 0.06f);
+        int pictures = 0;
+        for (float before = aside(); look->IsEnabled(); before = aside(), ++pictures)
+        {
+            EXPECT_FALSE(arrow->GetComponent<MeshRenderer>()->IsEnabled()) << "there is only one arrow";
+            application.RunFrame();
+            EXPECT_LE(aside(), before);
+        }
+        EXPECT_GT(pictures, 4);
+        EXPECT_NEAR(aside(), 0, 0.02f);
+        EXPECT_TRUE(arrow->GetComponent<MeshRenderer>()->IsEnabled());
+        application.Run(0.2);
+        EXPECT_FALSE(drawn);
+        DestroyNow(arrow->GetGameObject());
+        DestroyNow(Ref(target->GetGameObject()));
+        Click(MouseButton::Right);
+        application.Run(0.5);
+    }
 }
 
 // The dot is on the head, the back or a leg of an animal that is seen from any side, and on one that walks by.

@@ -1,0 +1,80 @@
+#include "control/combat/Lunge.h"
+
+#include "core/Order.h"
+#include "engine/animation/Animator.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
+
+REGISTER_TYPE(Lunge, Order::CharacterAiming) // before components that follow the hands
+
+void Lunge::Awake()
+{
+    _figure = GetTransform().Find("Figure");
+    _back = GetTransform().Find("Figure/Hips/Torso");
+    _place = _figure ? _figure->LocalPosition() : Vector3();
+    _blow = GetComponent<IBlow>();
+    _animator = GetComponent<Animator>();
+}
+
+void Lunge::LateUpdate()
+{
+    const float wanted = Math::Clamp01(std::exchange(share, 0)); // a clip that was interrupted writes it no more
+    if (!_figure || (wanted == 0 && _shown == 0))
+        return;
+    if (wanted > _shown)
+        TakeAim();
+    _shown = wanted;
+    _figure->SetLocalPosition(_place + _figure->Parent()->InverseTransformVector(_step * _shown));
+    _figure->SetLocalRotation(Math::FromEuler(0, _turn * _shown, 0));
+    Stride();
+    if (_back)
+        _back->SetLocalRotation(Math::FromEuler(_bow * _shown, 0, 0) * _back->LocalRotation());
+}
+
+// Whoever stands takes a step, if his animator has one; whoever runs goes on running.
+void Lunge::Stride()
+{
+    const int layer = _animator->GetLayerIndex("Stride");
+    if (layer < 0)
+        return;
+    const float running = std::hypot(_animator->GetFloat("InputX"), _animator->GetFloat("InputY"));
+    _animator->SetLayerWeight(layer, _shown * glm::length(_step) / farthest * Math::Clamp01(1 - 2 * running));
+}
+
+void Lunge::TakeAim()
+{
+    constexpr float widest = 35, lowest = 40; // degrees
+    const std::optional<BlowAim> aim = _blow ? _blow->Aim() : std::nullopt;
+    if (_shown == 0)
+    {
+        _step = {};
+        _turn = _bow = 0;
+    }
+    if (!aim) // it may have died of this blow
+        return;
+    const Vector3 way = aim->place - GetTransform().Position() - Math::Up * aim->height;
+    const Vector3 level = way * Vector3(1, 0, 1);
+    const float distance = glm::length(level);
+    if (distance < 0.1f)
+        return;
+    _step = Step(level * (Math::Clamp(distance - aim->reach, 0, farthest) / distance));
+    const Vector3 local = GetTransform().InverseTransformDirection(level);
+    _turn = Math::Clamp(glm::degrees(std::atan2(local.x, local.z)), -widest, widest);
+    _bow = Math::Clamp(glm::degrees(std::atan2(_step.y - way.y, distance)), -lowest, lowest);
+}
+
+// Along the ground.
+Vector3 Lunge::Step(const Vector3& way) const
+{
+    constexpr float highest = 0.6f;
+    RaycastHit ground;
+    const Ray down{GetTransform().Position() + way + Math::Up * highest, -Math::Up};
+    const bool isGround =
+        Physics::Raycast(down, ground, 2 * highest, Layers::MaskOf({"Terrain", "Scenery"}), Triggers::Ignore);
+    return isGround ? way + Math::Up * (highest - ground.distance) : way;
+}
+
+void Lunge::Describe(Fields& fields)
+{
+    fields("share", share);
+}

@@ -1,0 +1,28 @@
+#include "creatures/Blows.h"
+
+#include "creatures/Target.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+
+namespace Game
+{
+std::optional<BlowAim> AimAt(const Ref<Target>& target, const Transform& creature, float reach)
+{
+    if (!target || target->ID() != TargetID::Player)
+        return {};
+    constexpr float chest = 1.1f, shareOfHeight = 0.6f; // the height of a blow
+    const Ref<CapsuleCollider> own = creature.GetComponent<CapsuleCollider>();
+    return BlowAim{
+        target->GetTransform().Position() + Math::Up * chest, reach, own ? shareOfHeight * own->Height() : chest};
+}
+
+bool IsTouched(const Target& target, const Transform& creature, float reach)
+{
+    const Vector3 way = creature.InverseTransformDirection(target.GetTransform().Position() - creature.Position());
+    if (target.ID() != TargetID::Player)
+        return Math::Angle(way * Vector3(1, 0, 1), Math::Forward) < 100;
+    constexpr float body = 0.3f, step = 0.7f;
+    const Ref<CapsuleCollider> own = creature.GetComponent<CapsuleCollider>();
+    return way.z > 0 && way.z < reach + step && std::abs(way.x) < body + (own ? own->Radius() : body);
+}
+} // namespace Game
