@@ -69,10 +69,10 @@ constexpr double frameSeconds = 1.0 / 60;
 class Player
 {
 public:
-    Player(const std::filesystem::path& saves, bool isStepped)
+    Player(const std::filesystem::path& saves, const std::filesystem::path& ways, bool isStepped)
         : application({.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saves, .isStepped = isStepped})
     {
-        Navigation::KeepIn(saves / "ways"); // as the game does
+        Navigation::KeepIn(ways);
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         EditorGameSettings::Instance()->skipsTutorial = true;
         const auto load = application.Scenes().Load("CoreScene");
@@ -110,15 +110,16 @@ void Start(benchmark::State& state)
 }
 BENCHMARK(Start)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The way into a place, of a player who has never been there or who comes back.
+// The way into a place, on a machine where nobody or where somebody has been there before.
 void Arrival(benchmark::State& state, EnvironmentSceneID place, bool isKnown)
 {
     for (auto _ : state)
     {
-        const TemporaryFolder saves("arrival benchmark");
+        const TemporaryFolder ways("ways benchmark");
         const auto arrive = [&]
         {
-            Player player(saves.Path(), true);
+            const TemporaryFolder saves("arrival benchmark");
+            Player player(saves.Path(), ways.Path(), true);
             double begin = ProcessorSeconds();
             player.Arrive();
             if (!player.scenes->PlayerOnLocation(place))
@@ -171,11 +172,11 @@ void BuildHome(int parts)
 // The first two seconds of play in a large home: the longest frame after the first, and how many take over 33 ms.
 void FirstSecondsAtHome(benchmark::State& state)
 {
-    const TemporaryFolder saves("home benchmark");
+    const TemporaryFolder saves("home benchmark"), ways("ways benchmark");
     InNewProcess(
         [&]
         {
-            Player player(saves.Path(), true);
+            Player player(saves.Path(), ways.Path(), true);
             player.Arrive();
             BuildHome(static_cast<int>(state.range(0)));
             player.application.Run(1);
@@ -188,7 +189,7 @@ void FirstSecondsAtHome(benchmark::State& state)
         const Measured measured = InNewProcess(
             [&]
             {
-                Player player(saves.Path(), false);
+                Player player(saves.Path(), ways.Path(), false);
                 Measured frames;
                 for (int left = 121, isPlaying = 0; left > 0; left -= isPlaying)
                 {
@@ -219,9 +220,9 @@ void PlacingAPartOnTheIsland(benchmark::State& state)
         const Measured measured = InNewProcess(
             [&]
             {
-                const TemporaryFolder saves("part benchmark");
+                const TemporaryFolder saves("part benchmark"), ways("ways benchmark");
                 constexpr int parts = 20;
-                Player player(saves.Path(), true);
+                Player player(saves.Path(), ways.Path(), true);
                 player.Arrive();
                 player.application.Run(2);
                 const auto play = [&](bool builds)

@@ -117,7 +117,7 @@ bool PartBehaviour::HasGroup() const
 
 bool PartBehaviour::Holds(const Vector3& point) const
 {
-    if (!GetBounds().Contains(point)) // most points are far away, and this is quicker
+    if (!GetBounds().Contains(point)) // quicker, and most are far away
         return false;
     const Vector3 away = glm::abs(GetTransform().InverseTransformPoint(point) - MeshBounds.center);
     return away.x <= MeshBounds.extents.x && away.y <= MeshBounds.extents.y && away.z <= MeshBounds.extents.z;
