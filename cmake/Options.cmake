@@ -4,6 +4,9 @@ target_include_directories(build_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMA
 target_link_libraries(build_options INTERFACE glm::glm Threads::Threads)
 target_compile_definitions(build_options INTERFACE GLM_FORCE_CTOR_INIT GLM_FORCE_LEFT_HANDED GLM_ENABLE_EXPERIMENTAL)
 target_compile_options(build_options INTERFACE -Wall -Wextra -Wsuggest-override -Winvalid-pch -Wno-missing-field-initializers)
+if(CMAKE_UNITY_BUILD)
+    target_compile_options(build_options INTERFACE -Wno-subobject-linkage) # which takes batched files for headers
+endif()
 target_link_options(build_options INTERFACE -fuse-ld=lld)
 if(SANITIZE)
     target_compile_options(build_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all)

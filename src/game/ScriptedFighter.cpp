@@ -18,11 +18,6 @@ namespace
 {
 constexpr float tooNear = 4.5f; // an enemy is ignored beyond this distance
 
-Ref<Sundrift::PlayerEventHandler> Player()
-{
-    return Core::Model<Sundrift::PlayerEventHandler>();
-}
-
 bool IsHarmless(const Component& creature)
 {
     constexpr std::string_view kinds[] = {"deer", "fox", "rabbit", "animal_chicken", "crab_normal_chestbody"};
@@ -89,7 +84,7 @@ bool ScriptedFighter::FightNear()
 
 bool ScriptedFighter::Fight(float range)
 {
-    const Vector3 here = Player()->GetTransform().Position();
+    const Vector3 here = ScriptedWalker::Here();
     Ref<Models::EnemyHealthModel> nearest;
     float least = range > 0 ? range : 300;
     for (const auto& enemy : _enemies)
@@ -172,7 +167,7 @@ void ScriptedFighter::Shoot(const GameObject& enemy)
         _walker.WalkTowards(_walker.Post());
         return;
     }
-    const Vector3 here = Player()->GetTransform().Position();
+    const Vector3 here = ScriptedWalker::Here();
     const Vector3 place = ScriptedKeys::BoundsOf(enemy).center;
     const float away = glm::distance(place, here);
     constexpr float near = 8, far = 18;

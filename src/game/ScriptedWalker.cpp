@@ -12,13 +12,10 @@
 
 namespace Game
 {
-namespace
-{
-Vector3 Here()
+Vector3 ScriptedWalker::Here()
 {
     return Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
 }
-} // namespace
 
 float ScriptedWalker::Distance(const Vector3& a, const Vector3& b)
 {

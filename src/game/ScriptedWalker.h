@@ -17,6 +17,7 @@ public:
     void RunFrom(const Vector3& enemy);
     const Vector3& Post() const { return *_post; } // the position at the start
 
+    static Vector3 Here();
     static float Distance(const Vector3& a, const Vector3& b); // along the ground
     static float GroundAt(const Vector3& place);
 

@@ -1,6 +1,7 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 
 #include "control/player/TeleportActionGeneric.h"
+#include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/EnvironmentTransitionsModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/extensions/Extensions.h"

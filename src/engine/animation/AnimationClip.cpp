@@ -1,5 +1,6 @@
 #include "engine/animation/AnimationClip.h"
 
+#include "engine/animation/TimeTolerance.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/object/Table.h"
@@ -8,8 +9,6 @@ REGISTER_TYPE(AnimationClip)
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
-
 float LengthOf(const AnimationClip& clip)
 {
     return std::max(clip.length, 1e-3f);
@@ -87,8 +86,8 @@ void PassedEvents::Add(AnimationClip& clip, double from, double to, bool isStart
     const double length = LengthOf(clip);
     const bool isForward = to > from;
     // In seconds since the first play began.
-    const double low = std::min(from, to) * length + (isForward && !isStart ? Tolerance : -Tolerance);
-    const double high = std::max(from, to) * length + (isForward || isStart ? Tolerance : -Tolerance);
+    const double low = std::min(from, to) * length + (isForward && !isStart ? timeTolerance : -timeTolerance);
+    const double high = std::max(from, to) * length + (isForward || isStart ? timeTolerance : -timeTolerance);
     const auto first = _passed.size();
     const auto add = [&](double start)
     {
@@ -106,7 +105,7 @@ void PassedEvents::Add(AnimationClip& clip, double from, double to, bool isStart
     if (clip.isLooping)
     {
         // The end of one play is the start of the next, so the previous play counts too, unless there was none.
-        const double begin = isForward && isStart ? std::floor(from + Tolerance) : std::floor(low / length) - 1;
+        const double begin = isForward && isStart ? std::floor(from + timeTolerance) : std::floor(low / length) - 1;
         for (double play = begin; play * length <= high; ++play)
             add(play * length);
     }

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 
+#include "engine/animation/TimeTolerance.h"
 #include "engine/camera/Camera.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
@@ -9,8 +10,7 @@ REGISTER_TYPE(Animator)
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
-constexpr int MaxChanges = 16;     // of state in one step, so that a ring of instant transitions can't hang the frame
+constexpr int MaxChanges = 16; // of state in one step, so that a ring of instant transitions can't hang the frame
 constexpr double Never = std::numeric_limits<double>::infinity();
 
 // How much each motion counts at a point: a motion counts fully at its own place, and two blend evenly between theirs.
@@ -349,7 +349,7 @@ void Animator::Step(int index, double seconds)
         {
             Pass(index, now.next, step, share);
             now.faded += step;
-            if (now.faded >= now.fade - Tolerance)
+            if (now.faded >= now.fade - timeTolerance)
                 EndTransition(index);
             if (starts != _starts)
                 return;
@@ -413,7 +413,7 @@ const AnimatorTransition* Animator::FindDue(int index) const
     const auto isDue = [&](const AnimatorTransition& transition)
     {
         return transition.target >= 0 && Holds(transition) &&
-               PlaysToExit(transition, current.time, IsLooping(state), Tolerance) == 0;
+               PlaysToExit(transition, current.time, IsLooping(state), timeTolerance) == 0;
     };
     for (const AnimatorTransition& transition : layer.fromAnyState)
         if ((transition.isToItself || transition.target != current.state) && isDue(transition))
@@ -435,7 +435,7 @@ double Animator::SecondsToExit(int index)
         for (const AnimatorTransition& transition : transitions)
             if (transition.target >= 0 && (!isFromAny || transition.isToItself || transition.target != current.state) &&
                 Holds(transition))
-                plays = std::min(plays, PlaysToExit(transition, current.time, IsLooping(state), Tolerance));
+                plays = std::min(plays, PlaysToExit(transition, current.time, IsLooping(state), timeTolerance));
     };
     look(layer.fromAnyState, true);
     look(state.transitions, false);
@@ -467,7 +467,7 @@ void Animator::Begin(int index, Playing playing, double fade)
     layer.faded = 0;
     const int starts = _starts;
     Tell(&StateMachineBehaviour::OnStateEnter, index, layer.next);
-    if (starts == _starts && fade < Tolerance)
+    if (starts == _starts && fade < timeTolerance)
         EndTransition(index);
 }
 

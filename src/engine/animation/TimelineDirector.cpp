@@ -1,12 +1,12 @@
 #include "engine/animation/TimelineDirector.h"
 
+#include "engine/animation/TimeTolerance.h"
 #include "engine/log/Log.h"
 
 REGISTER_TYPE(TimelineDirector)
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
 constexpr int End = -1;
 } // namespace
 
@@ -149,12 +149,12 @@ void TimelineDirector::Process()
 
 void TimelineDirector::Pass(double from, double to)
 {
-    const double low = _isStart ? from - Tolerance : from + Tolerance;
+    const double low = _isStart ? from - timeTolerance : from + timeTolerance;
     const auto first = static_cast<std::ptrdiff_t>(_passed.size());
     for (std::size_t i = 0; i < _timeline->signals.size(); ++i)
     {
         const double time = std::clamp<double>(_timeline->signals[i].time, 0, _duration);
-        if (time > low && time <= to + Tolerance)
+        if (time > low && time <= to + timeTolerance)
             _passed.push_back(static_cast<int>(i));
     }
     std::stable_sort(
@@ -176,11 +176,11 @@ void TimelineDirector::Advance(float seconds)
     double to = _time + static_cast<double>(seconds) * std::max(Speed(), 0.0f);
     const bool isMoving = to > _time;
     bool isOver = _time >= _duration && !_isStart; // it holds its last moment
-    while (isMoving && !isOver && to >= _duration - Tolerance)
+    while (isMoving && !isOver && to >= _duration - timeTolerance)
     {
         Pass(_time, _duration);
         _passed.push_back(End);
-        isOver = _wrap != TimelineWrap::Loop || _duration < Tolerance;
+        isOver = _wrap != TimelineWrap::Loop || _duration < timeTolerance;
         if (!isOver)
         {
             to = std::max(to - _duration, 0.0);

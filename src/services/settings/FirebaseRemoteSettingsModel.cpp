@@ -6,13 +6,11 @@
 
 namespace Game::Models
 {
-using namespace RemoteSettings::Firebase;
-
 REGISTER_TYPE_AS("FirebaseRemoteKeyProvider", Providers::FirebaseRemoteKeyProvider)
 REGISTER_TYPE(FirebaseRemoteSettingsModel, Order::Model)
 REGISTER_TYPE(FirebaseModel, Order::Model)
 
-void RepairRemoteSettings::Describe(Fields& fields)
+void RemoteSettings::Firebase::RepairRemoteSettings::Describe(Fields& fields)
 {
     fields("ItemHighGold01", ItemHighGold01);
     fields("ItemHighGold02", ItemHighGold02);
@@ -27,6 +25,7 @@ void RepairRemoteSettings::Describe(Fields& fields)
 
 FirebaseRemoteSettingsModel::FirebaseRemoteSettingsModel()
 {
+    using namespace RemoteSettings::Firebase;
     const auto add = [this]<class... T>(std::type_identity<std::tuple<T...>>)
     { ((_remoteParameters[T::ID] = std::make_unique<T>()), ...); };
     add(std::type_identity<std::tuple<
@@ -38,6 +37,7 @@ FirebaseRemoteSettingsModel::FirebaseRemoteSettingsModel()
 
 void FirebaseRemoteSettingsModel::Describe(Fields& fields)
 {
+    using namespace RemoteSettings::Firebase;
     fields("_applyChangesAfterFetch", _applyChangesAfterFetch);
     DescribeRecord<CampfireRemoteSettings>("_campfireRemoteSettings", fields);
     DescribeRecord<InventoryRemoteSettings>("_inventoryRemoteSettings", fields);

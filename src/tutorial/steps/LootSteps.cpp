@@ -21,11 +21,6 @@
 
 namespace Game::Tutorial
 {
-namespace
-{
-constexpr int tokenConfigId = 4; // a chest
-}
-
 void TutorialStep_Loot::FollowWindow()
 {
     _wasOpen = false;
@@ -68,7 +63,10 @@ void TutorialStep_LootBox::Spawn()
     const Ref<TutorialLootBoxSpawner> spawner = TutorialLootBoxSpawner::Instance;
     spawner->TrySpawnLootBox();
     if (!spawner->IsLootBoxCollected())
+    {
+        constexpr int tokenConfigId = 4; // a chest
         GiveMarker(*spawner->LootBoxObject(), tokenConfigId);
+    }
     UpdateHilight();
     CheckConditions();
 }

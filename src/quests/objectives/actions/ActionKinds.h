@@ -83,13 +83,13 @@ private:
 class ActivateTokenActionData : public ActionData<ActivateToken>
 {
 public:
-    enum TokenTarget TokenTarget() const { return _tokenTarget; }
+    enum ::TokenTarget TokenTarget() const { return _tokenTarget; }
     const std::string& TokenName() const { return _tokenName; }
     bool IsOn() const { return _isOn; }
     void Describe(Fields& fields) override;
 
 private:
-    enum TokenTarget _tokenTarget = TokenTarget::Tombs;
+    enum ::TokenTarget _tokenTarget = ::TokenTarget::Tombs;
     std::string _tokenName;
     bool _isOn = false;
 };
