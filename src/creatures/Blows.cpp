@@ -6,14 +6,12 @@
 
 namespace Game
 {
-std::optional<BlowAim> AimAt(const Ref<Target>& target, const Transform& creature, float reach)
+std::optional<BlowAim> AimAt(const Ref<Target>& target, float reach)
 {
+    constexpr float chest = 1.1f; // metres
     if (!target || target->ID() != TargetID::Player)
         return {};
-    constexpr float chest = 1.1f, shareOfHeight = 0.6f; // the height of a blow
-    const Ref<CapsuleCollider> own = creature.GetComponent<CapsuleCollider>();
-    return BlowAim{
-        target->GetTransform().Position() + Math::Up * chest, reach, own ? shareOfHeight * own->Height() : chest};
+    return BlowAim{target->GetTransform().Position() + Math::Up * chest, reach};
 }
 
 bool IsTouched(const Target& target, const Transform& creature, float reach)

@@ -9,7 +9,7 @@ class Target;
 
 // Where a creature's blow at the target lands; none if that is too large to be missed. `reach`: how far the blow gets
 // by itself.
-std::optional<BlowAim> AimAt(const Ref<Target>& target, const Transform& creature, float reach);
+std::optional<BlowAim> AimAt(const Ref<Target>& target, float reach);
 
 // Whether the blow touches the target. Whoever steps aside or back in time escapes it.
 bool IsTouched(const Target& target, const Transform& creature, float reach);

@@ -68,14 +68,19 @@ template <class Call>
 void Application::ForEachSystem(Call call)
 {
     for (std::size_t i = 0; i < _byOrder.size(); ++i)
+    {
+        System& system = *_byOrder[i]->system;
         try
         {
-            call(*_byOrder[i]->system);
+            call(system);
         }
         catch (...)
         {
             Log::Exception("A part of the engine failed: ");
         }
+        while (_byOrder[i]->system.get() != &system)
+            ++i; // the call has made others, which come before it
+    }
 }
 
 void Application::RunFrame(double realSeconds)

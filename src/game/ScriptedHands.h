@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/input/WindowEvents.h"
-#include "engine/math/Vectors.h"
-#include "engine/object/Object.h"
+#include "game/ScriptedFighter.h"
+#include "game/ScriptedKeys.h"
+#include "game/ScriptedWalker.h"
 
 #include <memory>
 #include <set>
@@ -16,10 +16,6 @@ namespace Game
 {
 class ScriptedBlow;
 class ScriptedFisher;
-namespace Models
-{
-class EnemyHealthModel;
-}
 struct TokenData;
 
 // Carries out a command that takes as long as it needs, with the same keys and mouse moves as a player: walks
@@ -51,7 +47,7 @@ private:
     bool Face();
     bool Use();
     bool Hit();
-    bool FightAll() { return Fight(_range); }
+    bool FightAll() { return _fighter.Fight(_range); }
     bool Fish();
     bool TakeTheWayHome(); // as soon as the way home is offered
     bool Rest() { return _time > _range; }
@@ -64,54 +60,34 @@ private:
 
     bool Go(float reach);
     bool Await(bool isThere);
-    bool HitMarked();        // until there is no marker of this kind left
-    bool Fight(float range); // until there is no enemy left
-    void Aim(bool aims);
-    void Shoot(const GameObject& enemy);
-    void RunFrom(const Vector3& enemy);
-    static int FindMedicine();
-    static bool IsInDanger();
-    void Heal();
-    void CloseWindow();
+    bool HitMarked(); // until there is no marker of this kind left
     void LookAround();
     bool FindTarget();
     bool FindMarked();
-    void WalkTowards(const Vector3& place);
-    void FreeYourself();
-    // Turns the view towards a place; returns true once it is reached.
-    bool LookAt(const Vector3& place);
-    void Turn(const Vector3& direction, bool alsoUp);
-    void Hold(Key key, bool isHeld);
-    void Click();
-    void Press(MouseButton button, bool isHeld);
-    void LetGo();
+    // Seconds since the last fight or walk.
+    float Quiet() const { return std::min(_arrived, _fighter.Quiet()); }
+
+    ScriptedKeys _keys;
+    ScriptedWalker _walker{_keys};
+    ScriptedFighter _fighter{_keys, _walker};
 
     const Deed* _deed;
     std::string _command, _object;
-    std::vector<std::pair<std::string, int>> _things;    // names and counts
-    std::vector<Ref<Models::EnemyHealthModel>> _enemies; // from the last LookAround
-    Ref<Models::EnemyHealthModel> _foe;                  // the enemy being fought
-    Ref<GameObject> _thing;                              // the object named _object
+    std::vector<std::pair<std::string, int>> _things; // names and counts
+    Ref<GameObject> _thing;                           // the object named _object
     bool _wasThere = false;
     std::set<std::string>* _found;
     float _nextLook = 0; // the value of _time at the next LookAround
     Vector3 _place;
-    float _range = 0;                                               // metres: of a fight, or from the target
-    int _quest = 0, _stage = 0;                                     // the ones to wait for
-    float _time = 0, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
-    float _frame = 0, _size = 0, _retreat = 0, _clicking = 0;
-    Vector3 _before, _post; // the last position, and the one at the start
-    std::vector<Key> _held;
-    Key _medicine = Key::Digit1; // the key pressed last
-    float _sick = 0;             // seconds since it was pressed
-    float _seen = 0;             // seconds for which the target has been in view
+    float _range = 0;                          // metres: of a fight, or from the target
+    int _quest = 0, _stage = 0;                // the ones to wait for
+    float _time = 0, _frame = 0, _arrived = 0; // seconds; the last since a walk
+    float _size = 0;                           // of the target
+    float _seen = 0;                           // seconds for which the target has been in view
     std::shared_ptr<ScriptedFisher> _fisher;
     std::shared_ptr<ScriptedBlow> _blow; // listens from the first blow on
-    int _blows = 0, _inVain = 0;         // in a row
-    float _foesHealth = 0;               // at the last blow
     int _marker = -1;                    // the kind of the marker found first
     float _without = 0;                  // seconds without a marker
-    int _turns = 0;                      // attempts to get free
-    bool _isUsed = false, _isAiming = false;
+    bool _isUsed = false;
 };
 } // namespace Game

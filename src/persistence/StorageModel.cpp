@@ -6,6 +6,7 @@
 #include "engine/Application.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
+#include "engine/object/Flag.h"
 
 namespace Core::Storage
 {
@@ -39,19 +40,6 @@ struct StorageModel::Entry
 
 namespace
 {
-// Sets a flag for its own lifetime.
-class Flag
-{
-public:
-    explicit Flag(bool& flag) : _flag(flag) { _flag = true; }
-    ~Flag() { _flag = false; }
-    Flag(const Flag&) = delete;
-    Flag& operator=(const Flag&) = delete;
-
-private:
-    bool& _flag;
-};
-
 // Calls a function and logs its exceptions.
 template <class Call>
 void Guard(const std::string& prompt, Call call)

@@ -186,10 +186,14 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     const int level = pistol.GetProperty("RequiredShelterLevel")->Int.Current;
     Find<CraftViewModel>()->SetShelterMax(level - 1);
     EXPECT_FALSE(study());
+    const auto pipes = [&]
+    { return window->ResourceCells()[0]->GetGameObject().GetComponentInChildren<Label>()->GetText(); };
+    EXPECT_EQ(pipes(), "<color=bad-text/0.5>0/2</color>"); // half transparent until it is studied
     const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Passive/Needs");
     EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Ship: Level " + std::to_string(level + 1)); // as players count
     Find<CraftViewModel>()->SetShelterMax(level);
     EXPECT_TRUE(study());
+    EXPECT_EQ(pipes(), "<color=bad-text>0/2</color>");
 }
 
 TEST_F(Crafting, ItemsWithoutRoomWaitForThePlayersAnswer)

@@ -110,6 +110,29 @@ TEST_F(Blows, OfCreaturesMissWhoeverStepsAsideInTime)
         }
 }
 
+TEST_F(Blows, OfAFullBarrelSpareWhoeverBacksOffWhenItsCarrierStops)
+{
+    for (const bool backsOff : {false, true})
+    {
+        const Ref<GameObject> creature = Make("skeleton_kamikadze", 10);
+        const auto animator = creature->GetComponentInChildren<Animator>();
+        const Ref<Transform> fuse = creature->GetTransform().Find("Model/Figure/Hips/Torso/Barrel/Look/Fuse");
+        EXPECT_FALSE(fuse->GetGameObject().IsActiveInHierarchy());
+        ASSERT_TRUE(RunUntil([&] { return fuse->GetGameObject().IsActiveInHierarchy(); }));
+        EXPECT_GT(Math::Distance(creature->GetTransform().Position(), Place()), 6) << "it is seen and heard in time";
+        ASSERT_TRUE(RunUntil([&] { return animator->GetNextState(0).IsName("Attack"); }));
+        application.Run(0.5); // to see it coming
+        if (backsOff)
+            Press(Key::S);
+        EXPECT_TRUE(RunUntil([&] { return !creature || !fuse->GetGameObject().IsActiveInHierarchy(); }));
+        Release(Key::S);
+        EXPECT_EQ(isHurt, !backsOff);
+        if (creature)
+            DestroyNow(creature);
+        application.Run(1);
+    }
+}
+
 TEST_F(Blows, OfThePlayerTouchWhatTheyHit)
 {
     const auto held = player->GetGameObject().GetComponentInChildren<SimpleWeaponPresenter>();

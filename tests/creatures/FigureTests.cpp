@@ -109,7 +109,7 @@ TEST_F(Figures, FeetStayWhereTheyAreSetDown)
     };
     for (const Case& test :
          {Case{"animal_boar", 1, 5.2f, 280}, Case{"deer", 1.2f, 7, 160}, Case{"bear", 1.2f, 4.8f, 160},
-          Case{"rabbit", 1.2f, 6, 160}, Case{"animal_chicken", 0.6f, 5.6f, 300}, Case{"crab_boss", 1.2f, 2.9f, 90},
+          Case{"rabbit", 1.2f, 6, 160}, Case{"animal_chicken", 0.6f, 5.6f, 300}, Case{"crab_normal", 1.2f, 2.8f, 300},
           Case{"zombie_base", 1, 3.6f, 280}, Case{"zuzado_warrior", 1.2f, 4.4f, 300}, Case{"troll", 1.2f, 3.5f, 120},
           Case{"Villager", 1.3f, 1.3f, 300}})
     {
@@ -123,6 +123,7 @@ TEST_F(Figures, FeetStayWhereTheyAreSetDown)
         EXPECT_LT(Slide(creature, test.walk, 0), 0.5f) << test.kind << " walks";
         EXPECT_LT(Slide(creature, test.run, 0), 0.5f) << test.kind << " runs";
         EXPECT_LT(Slide(creature, 0, test.turn), 0.5f) << test.kind << " turns";
+        EXPECT_LT(Slide(creature, test.run, 50), 0.6f) << test.kind << " runs round a bend";
         DestroyNow(creature);
     }
 }

@@ -65,6 +65,20 @@ public:
 private:
     std::vector<std::string> _list{"First", "Island"};
 };
+
+struct Early : System
+{
+    static constexpr int Order = -1;
+};
+struct Late : System
+{
+    void BeforeFrame() override
+    {
+        ++frames;
+        Application::Current().Get<Early>();
+    }
+    int frames = 0;
+};
 } // namespace
 
 TEST_F(Lifecycle, SceneLoadAwakesAllBeforeItEnablesAnyAndModelsGoFirst)
@@ -98,6 +112,46 @@ TEST_F(Lifecycle, ASceneThatCannotBeLoadedLeavesTheOthers)
     EXPECT_TRUE(load->IsDone());
     EXPECT_TRUE(kept);
     EXPECT_TRUE(log.Contains("Nowhere"));
+}
+
+TEST_F(Lifecycle, AListenerThatFailsDuringALoadStopsNothing)
+{
+    struct Faulty : Object
+    {
+        void FailOne(std::string) { Fail(); }
+        void FailScene(Ref<Scene>) { Fail(); }
+        void FailChange(Ref<Scene>, Ref<Scene>) { Fail(); }
+        void FailOperation(AsyncOperation&) { Fail(); }
+        void Fail()
+        {
+            ++count;
+            throw std::runtime_error("a fault of its own");
+        }
+        int count = 0;
+    } faulty;
+    LogCapture log;
+    SceneManager& scenes = application.Scenes();
+    scenes.SetSource(std::make_unique<OneScene>());
+    scenes.MakeScene("Before");
+    scenes.OnSceneUnloaded.Add(&faulty, &Faulty::FailOne);
+    scenes.OnSceneLoaded.Add(&faulty, &Faulty::FailScene);
+    scenes.OnActiveSceneChanged.Add(&faulty, &Faulty::FailChange);
+    const auto load = scenes.Load("Island");
+    load->OnCompleted.Add(&faulty, &Faulty::FailOperation);
+
+    application.Run(0.1);
+    EXPECT_EQ(faulty.count, 4);
+    EXPECT_TRUE(load->IsDone());
+    EXPECT_FALSE(scenes.IsChangingScene());
+    ASSERT_EQ(scenes.Scenes().size(), 1u);
+    EXPECT_TRUE(scenes.Scenes().front()->IsLoaded());
+}
+
+TEST_F(Lifecycle, ASystemIsCalledOnceAFrameAlsoWhenItMakesAnEarlierOne)
+{
+    const Late& late = application.Get<Late>();
+    application.RunFrame();
+    EXPECT_EQ(late.frames, 1);
 }
 
 TEST_F(Lifecycle, ActivityReachesTheWholeSubtreeInsideTheCall)

@@ -103,6 +103,15 @@ TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
     }
 }
 
+TEST_F(InfoPanelTest, ABrokenToolHasNothingLeft)
+{
+    const auto hatchet = Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
+    hatchet->GetProperty("Durability")->Float.Current = 0;
+    Find<InfoPanelModel>()->UpdateItemInfo(*hatchet);
+    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "50%", "0%"));
+}
+
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
 {
     std::map<int, std::pair<std::string, int>> shownByDamage; // the number, and how full the bar is

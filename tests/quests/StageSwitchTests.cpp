@@ -187,6 +187,7 @@ TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
 {
     BeginToTell();
     TellOfErrand(20);
+    application.Run(1);
     quests->ActivateStage(20);
     EXPECT_EQ(Told(40), "Search, An errand, Search");
 
@@ -212,6 +213,14 @@ TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
     }
 }
 
+TEST_F(StageSwitches, NewsThatLeadToATaskAreToldBeforeIt)
+{
+    BeginToTell();
+    TellOfErrand(20);
+    quests->ActivateStage(20);
+    EXPECT_EQ(Told(40), "An errand, Search");
+}
+
 TEST_F(StageSwitches, OldNewsDontComeAgain)
 {
     BeginToTell();
@@ -224,17 +233,27 @@ TEST_F(StageSwitches, OldNewsDontComeAgain)
     EXPECT_EQ(Told(40), "Received 12/12 medallions, Go");
 }
 
-TEST_F(StageSwitches, TheEndOfTheStoryIsToldOnceAtEachStart)
+TEST_F(StageSwitches, TheEndOfTheStoryIsToldUntilItIsRead)
 {
-    Quest("Second")->stages.push_back({.num = 20, .description = "The end"});
+    const auto begin = [this]
+    {
+        Quest("Second")->stages.push_back({.num = 20, .description = "The end"});
+        Find<PlayerScenesModel>()->EnvironmentLoaded();
+        quests->ActivateQuest(Quest("Second"), 20);
+    };
     AddQuests({});
-    Find<PlayerScenesModel>()->EnvironmentLoaded();
-    quests->ActivateQuest(Quest("Second"), 20);
+    begin();
     EXPECT_EQ(Told(10), "The end");
+    PlayAnew();
+    begin();
+    EXPECT_EQ(Told(10), "The end"); // there was no time to read it
     application.Run(10);
     EXPECT_EQ(Told(10), "");
     TellOfErrand(20);
     EXPECT_EQ(Told(20), "An errand");
+    PlayAnew();
+    begin();
+    EXPECT_EQ(Told(20), "");
 }
 
 TEST_F(StageSwitches, AStageWithoutTextTellsOnceThatTheShipCanGrow)

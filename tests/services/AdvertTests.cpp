@@ -2,6 +2,7 @@
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/LayerID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/ViewID.h"
@@ -15,6 +16,7 @@
 #include "services/standins/StandInCard.h"
 #include "services/store/PurchasesView.h"
 #include "story/tutorial/TutorialModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game::Models;
@@ -171,12 +173,15 @@ TEST_F(AdvertsTest, TheStoresWindowGivesCoinsForThreeAdverts)
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PopupsTimeScaleController);
     const auto window = ViewsSystem::Instance()->Show<PurchasesView>(ViewConfigID::Purchases);
     const Ref<Transform> offer = window->GetTransform().Find("Panel/Content/Watch");
+    const double toldSeconds = std::stod(Find<LocalizationModel>()->GetString(LocalizationKeyID::StandIn_AdvertTime));
     for (int i = 1; i <= 3; ++i)
     {
         EXPECT_TRUE(offer->GetGameObject().IsActiveInHierarchy());
         application.Run(0.5); // until the window has opened
         Click(window, "Panel/Content/Watch/Button/Active");
-        application.Run(5.5);
+        application.Run(toldSeconds - 0.5);
+        EXPECT_EQ(Coins(), 45 + 5 * i);
+        application.Run(1);
         EXPECT_EQ(Coins(), 50 + 5 * i);
     }
     EXPECT_FALSE(offer->GetGameObject().IsActiveInHierarchy());

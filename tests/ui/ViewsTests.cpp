@@ -2,6 +2,7 @@
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/LayerID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/ViewID.h"
@@ -11,6 +12,8 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/OpenAnimation.h"
 #include "ui/views/state/ViewsLayerModels.h"
@@ -444,4 +447,37 @@ TEST_F(ViewsTest, NoWindowIsCutOffHoweverWideOrNarrowTheScreen)
                 << window->Name() << " on " << screen.x << " x " << screen.y;
         }
     }
+}
+
+TEST_F(ViewsTest, TextsFitTheirPlacesInEveryLanguage)
+{
+    const LayersProvider& layers = *application.Scenes().FindObjectOfType<LayersProvider>();
+    std::vector<Ref<GameObject>> views;
+    for (const ViewConfigData& config : ViewTable())
+        if (config.ViewID != ViewID::Craft && // its buttons share a row, but are never shown all at once
+            std::filesystem::exists(PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config) + ".json"))
+        {
+            const LayerID layer = config.LayerID == LayerID::None ? LayerID::Base : config.LayerID;
+            views.emplace_back(Instantiate(FindViewTemplate(config), layers[layer]));
+            if (const auto view = views.back()->GetComponent<IView>())
+                view->Show();
+        }
+    application.Run(1, 0.1); // until all views have opened
+    std::size_t count = 0;
+    for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
+    {
+        if (language == 0)
+            continue;
+        Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+        application.RunFrame();
+        for (const Ref<GameObject>& view : views)
+            for (const Ref<Label>& label : view->GetComponentsInChildren<Label>())
+            {
+                const Vector2 room = label->GetComponent<RectTransform>()->Size(), text = label->TextSize();
+                EXPECT_TRUE(label->GetText().empty() || (text.x <= room.x + 1 && text.y <= room.y + 1))
+                    << languageName << ", " << view->Name() << ": " << label->GetText();
+                ++count;
+            }
+    }
+    EXPECT_GT(count, 1000u);
 }

@@ -5,12 +5,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -124,6 +126,8 @@ TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
     Find<NetworkModel>()->SetIsHasConnection(false);
     Find<NetworkModel>()->SetIsHasConnection(true);
     EXPECT_EQ(Buttons(), "advert");
+    const Ref<Transform> gain = Shown<FoodBarView>()->GetTransform().Find("Watch/Offer/Price");
+    EXPECT_EQ(gain->GetComponent<Label>()->GetText(), "+67");
     Click(Shown<FoodBarView>(), "Watch");
     EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
 }
@@ -148,7 +152,7 @@ TEST_F(StatBars, AnOffersIconDoesNotCoverItsKey)
             application.Run(0.1);
             const auto area = [&](const char* part)
             { return bar->Find(button + "/Offer/" + part)->GetComponent<RectTransform>()->WorldRect(); };
-            for (const char* const sign : {"Alt", "Plus"})
+            for (const char* const sign : {"Alt", "Price"})
                 EXPECT_FALSE(area("Icon").Overlaps(area(sign))) << bar->GetGameObject().Name() << " " << button;
         }
 }
@@ -175,6 +179,36 @@ TEST_F(StatBars, IconsTellWhatWeakensThePlayer)
     EXPECT_THAT(Icons(), ElementsAre("HungerStatusView"));
     SetFood(90);
     EXPECT_THAT(Icons(), IsEmpty());
+}
+
+TEST_F(StatBars, NewsOfGatheredThingsDontCoverWarnings)
+{
+    const auto areas = [](const char* view)
+    {
+        std::vector<Rect> areas;
+        const Ref<Transform> parent = Shown<FoodBarView>()->GetTransform().Parent()->Find(view);
+        for (int i = 0; i < parent->ChildCount(); ++i)
+            areas.push_back(parent->Child(i)->GetComponent<RectTransform>()->WorldRect());
+        return areas;
+    };
+    const std::vector<std::function<void()>> troubles{
+        [] {}, [&] { SetFood(5); }, [&] { water->AdjustWater(-195); },
+        [] { Find<PlayerBleedingDamagerModel>()->SetBleeding(true); },
+        [] { Find<PlayerPoisonDamagerModel>()->AddPoison(100, 1); }};
+    for (std::size_t count = 0; count < troubles.size(); ++count)
+    {
+        troubles[count]();
+        for (const char* const item : {"Wood", "Stone", "food_apple", "resource_rope", "resource_cloth"})
+            Find<ActionsLogModel>()->SendMessage(
+                Game::MessageInventoryGatheredData{1, ItemsDB::Instance().GetItem(item)});
+        application.Run(0.3);
+        const std::vector<Rect> warnings = areas("PlayerStatusView"), news = areas("ResourceMessagesView/Content");
+        EXPECT_EQ(warnings.size(), count);
+        EXPECT_EQ(news.size(), 5u);
+        for (const Rect& warning : warnings)
+            for (const Rect& one : news)
+                EXPECT_FALSE(warning.Overlaps(one)) << count << " warnings";
+    }
 }
 
 TEST_F(StatBars, BadgesTellWhatAnItemDoesWhileTimeStands)

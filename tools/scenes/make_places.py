@@ -780,13 +780,17 @@ def tar_barrel():
     return m
 
 
-def gunlock():
+def ship_gun():
+    """A small cannon; the barrel points along z."""
     m = Mesh(388)
-    m.box((0, 0, 0), (0.6, 0.16, 0.07), shade(IRON, 0.6))
-    m.beam((-0.12, 0.06, 0.04), (-0.2, 0.27, 0.04), 0.07, shade(IRON, 0.2))
-    m.beam((-0.2, 0.27, 0.04), (-0.05, 0.34, 0.04), 0.06, shade(IRON, 0.2))
-    m.beam((0.05, -0.08, 0), (0.1, -0.24, 0), 0.05, GOLD)
-    m.post((0.16, 0.02, 0.04), (0.1, 0.04, 0.1), GOLD, (90, 0, 0), sides=8)
+    m.post((0, 0.1, 0.05), (0.2, 0.76, 0.2), shade(IRON, 0.25), (78, 0, 0), sides=10)
+    m.post((0, 0.18, 0.42), (0.24, 0.08, 0.24), shade(IRON, 0.1), (78, 0, 0), sides=10)
+    m.post((0, 0.05, -0.2), (0.23, 0.06, 0.23), GOLD, (78, 0, 0), sides=10)
+    m.add("Sphere", (0, 0.01, -0.38), (0.13, 0.13, 0.13), shade(IRON, 0.25))
+    for side in (-1, 1):
+        m.box((side * 0.14, -0.07, -0.08), (0.06, 0.18, 0.58), WOOD, (-6, 0, 0))
+        for z, size in ((0.12, 0.24), (-0.28, 0.18)):
+            m.post((side * 0.2, -0.22 + size / 2, z), (size, 0.06, size), DARK_WOOD, (0, 0, 90), sides=10)
     return m
 
 
@@ -801,7 +805,7 @@ def main():
         "BellFrame": bell_frame(), "Bell": bell(), "FlagPole": flag_pole(), "Flag": flag(),
         "Cage": cage(), "CageDoor": cage_door(), "Totem": totem(), "FishBones": fish_bones(), "Medallion": medallion(), "RockHeap": rock_heap(),
         "Toolbox": toolbox(), "Scroll": scroll(), "SteeringWheel": steering_wheel(), "ChurchKey": church_key(), "Anchor": big_anchor(), "Compass": compass(),
-        "TarBarrel": tar_barrel(), "Gunlock": gunlock(),
+        "TarBarrel": tar_barrel(), "ShipGun": ship_gun(),
         "MedallionStone4": medallion_stone(4), "MedallionStone8": medallion_stone(8), "MedallionStone12": medallion_stone(12),
         "PennantMast": pennant_mast(), "CaptainStatue": captain_statue(), "SunNeedle": sun_needle(), "GreatMedallion": great_medallion(),
     }

@@ -10,6 +10,7 @@
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/PurchaseID.h"
+#include "engine/object/Flag.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
@@ -64,9 +65,8 @@ private:
     void BreakOff()
     {
         CancelPiece();
-        _isBrokenOff = true;
+        const Flag breakingOff(_isBrokenOff);
         _replaceBuildingModel->SetReplaceConstructionActive(false);
-        _isBrokenOff = false;
     }
 
     // ---- A piece that was put down ----

@@ -70,7 +70,9 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
     // A level that is being built is already paid for, but a repair isn't. The last level has no price.
-    _price->SetActive((!data.showTimer || data.showRestoreButton) && !data.requiaredItemsViewDatas.empty());
+    const bool isFinished = data.requiaredItemsViewDatas.empty();
+    _price->SetActive((!data.showTimer || data.showRestoreButton) && !isFinished);
+    _finished->SetActive(!data.showTimer && isFinished);
     _priceTitle->SetActive(!data.showRestoreButton);
     _repairTitle->SetActive(data.showRestoreButton);
     _nextPrice->SetActive(!data.nextItemsViewDatas.empty());
@@ -127,6 +129,7 @@ void HouseBuildingView::Describe(Fields& fields)
     fields("_priceTitle", _priceTitle);
     fields("_repairTitle", _repairTitle);
     fields("_nextPrice", _nextPrice);
+    fields("_finished", _finished);
     fields("_skipCoinsText", _skipCoinsText);
     fields("_citizensCountText", _citizensCountText);
     fields("_buildCaption", _buildCaption);

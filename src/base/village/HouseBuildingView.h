@@ -115,7 +115,7 @@ public:
 
 private:
     Ref<Image> _mainIcon, _healthFill;
-    Ref<GameObject> _healthBar, _price, _priceTitle, _repairTitle, _nextPrice, _buildButton, _skipButton,
+    Ref<GameObject> _healthBar, _price, _priceTitle, _repairTitle, _nextPrice, _finished, _buildButton, _skipButton,
         _restoreButton;
     Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText;
     Ref<Label> _buildCaption, _skipCaption;

@@ -6,6 +6,9 @@
 // How a weapon that shoots is held while the player aims with it. A bow's other hand takes the next arrow and draws.
 NAMED_ENUM(WeaponHold, Bow, Pistol, Musket)
 
+// How the hand strikes; each has its clip among the player's motions.
+NAMED_ENUM(BlowKind, Swing, Stab, Thrust, Smash, Dig)
+
 // Gives the player's figure its tools and weapons, and tells what it holds. Bare hands count as a melee weapon, but not
 // as one that is equipped.
 class IWeaponInteractor

@@ -52,7 +52,7 @@ void Lunge::TakeAim()
     }
     if (!aim) // it may have died of this blow
         return;
-    const Vector3 way = aim->place - GetTransform().Position() - Math::Up * aim->height;
+    const Vector3 way = aim->place - GetTransform().Position() - Math::Up * (height * _figure->LossyScale().y);
     const Vector3 level = way * Vector3(1, 0, 1);
     const float distance = glm::length(level);
     if (distance < 0.1f)
@@ -60,13 +60,16 @@ void Lunge::TakeAim()
     _step = Step(level * (Math::Clamp(distance - aim->reach, 0, farthest) / distance));
     const Vector3 local = GetTransform().InverseTransformDirection(level);
     _turn = Math::Clamp(glm::degrees(std::atan2(local.x, local.z)), -widest, widest);
-    _bow = Math::Clamp(glm::degrees(std::atan2(_step.y - way.y, distance)), -lowest, lowest);
+    if (_back)
+        _bow = Math::Clamp(glm::degrees(std::atan2(_step.y - way.y, distance)), -lowest, lowest);
+    else
+        _step.y = std::max(_step.y, 0.7f * Step(level).y); // it leaps at somebody uphill
 }
 
-// Along the ground.
+// Along the ground, but onto nothing.
 Vector3 Lunge::Step(const Vector3& way) const
 {
-    constexpr float highest = 0.6f;
+    const float highest = std::min(glm::length(way), 1.2f); // steeper slopes can't be walked on
     RaycastHit ground;
     const Ray down{GetTransform().Position() + way + Math::Up * highest, -Math::Up};
     const bool isGround =
@@ -77,4 +80,5 @@ Vector3 Lunge::Step(const Vector3& way) const
 void Lunge::Describe(Fields& fields)
 {
     fields("share", share);
+    fields("height", height);
 }

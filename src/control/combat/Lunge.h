@@ -8,8 +8,7 @@ class Animator;
 struct BlowAim
 {
     Vector3 place;
-    float reach = 0;  // metres ahead of the figure
-    float height = 0; // metres above its feet
+    float reach = 0; // metres ahead of the figure
 };
 
 class IBlow
@@ -20,7 +19,8 @@ public:
 };
 
 // Carries a figure into its blow, so that claws and blades end on what they hit and not in the air before it. The clip
-// of the blow says when: its curve of `share` is 1 at the moment of the hit.
+// of the blow says when: its curve of `share` is 1 at the moment of the hit. It also says at what height the blow lands
+// by itself, for a figure of scale 1.
 class Lunge : public Component
 {
 public:
@@ -35,7 +35,8 @@ private:
     void Stride();
     Vector3 Step(const Vector3& way) const;
 
-    float share = 0; // of the way, in this frame
+    float share = 0;  // of the way, in this frame
+    float height = 1; // metres above the feet
     Ref<Transform> _figure, _back;
     Vector3 _place; // of the figure at rest
     Ref<IBlow> _blow;

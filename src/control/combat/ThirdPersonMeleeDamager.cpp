@@ -12,6 +12,7 @@
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
+#include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
@@ -72,7 +73,7 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
 {
     constexpr float height = 0.95f, step = 0.8f; // metres; the longest zones need a step forward
     const Vector3 hand = GetTransform().Position() + Math::Up * height;
-    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, hitZoneLength - step, height}; };
+    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, hitZoneLength - step}; };
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
     const Ref<GameObject> object = look ? look->HitObject() : nullptr;
     const bool canBeStruck = object && (object->GetComponent<IDamageable>() || object->GetComponent<MineableObject>());
@@ -85,7 +86,7 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
         place.y = std::min(place.y, struck->GetBounds().center.y); // into a wolf's neck, not onto it
         return aimAt(place);
     }
-    if (canBeStruck)
+    if (canBeStruck && !struck->IsTrigger()) // triggers are larger than what shows
         return aimAt(look->HitInfo().point);
     return struck ? std::optional(aimAt(struck->GetBounds().center)) : std::nullopt;
 }
@@ -109,7 +110,8 @@ Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
 // below.
 void ThirdPersonMeleeDamager::FindStruck()
 {
-    constexpr float blade = 0.8f, toSpare = 0.3f; // metres to each side, and for things that aren't level with the hand
+    constexpr float toSpare = 0.3f;            // metres, for things that aren't level with the hand
+    const float blade = 0.75f * hitZoneRadius; // as far as it swings to each side
     const Vector3 origin = GetTransform().Position() + shiftPosition;
     const std::optional<BlowAim> aim = Aim();
     const Vector3 way = aim ? aim->place - origin : Vector3();
@@ -126,10 +128,19 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 {
     if (_weapon->RangedWeaponEquiped())
         return;
+    // The heavier the weapon, the deeper it hums, and the more a hit is felt.
+    struct Weight
+    {
+        float pitch, kick; // metres by which a hit pushes the view
+    };
+    static constexpr Weight weights[] = {{1, 0.02f}, {1.35f, 0.01f}, {1.15f, 0.015f}, {0.7f, 0.06f}, {0.85f, 0.02f}};
+    const Weight& weight = weights[static_cast<std::size_t>(_blow)];
     const bool hasHit = DamageTargets();
-    AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02);
-    if (hasHit || TryUseTool() || DamageBuilding())
-        DecreaseDurability();
+    AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, weight.pitch);
+    if (!hasHit && !TryUseTool() && !DamageBuilding())
+        return;
+    DecreaseDurability();
+    Cameras::Current().Shake(GetTransform().Forward() * weight.kick, 0.25f);
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()

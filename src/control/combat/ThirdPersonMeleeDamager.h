@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/combat/IWeaponInteractor.h"
 #include "control/combat/Lunge.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/Ids.h"
@@ -7,7 +8,6 @@
 #include "world/mineables/ExtractionSetting.h"
 
 class Collider;
-class IWeaponInteractor;
 
 // Carries out a blow: it hurts everything in front of the player that can be hurt; if there is nothing, it works on the
 // resource that the player looks at. Both wear the held item.
@@ -29,6 +29,7 @@ public:
     void SetDamage(float newDamage) { damage = newDamage; }
     void SetHitZoneRadius(float radius) { hitZoneRadius = radius; }
     void SetHitZoneLength(float length) { hitZoneLength = length; }
+    void SetBlow(BlowKind blow) { _blow = blow; }
     void SetExtractionSettings(std::vector<Sundrift::ExtractionSetting> settings)
     {
         extractionSettings = std::move(settings);
@@ -52,6 +53,7 @@ private:
     float DamageTo(const GameObject& object) const;
 
     Ref<IWeaponInteractor> _weapon;
+    BlowKind _blow = BlowKind::Swing;
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;
     int _workingPress = -1; // the latest press whose blows reached anything but the player's own things

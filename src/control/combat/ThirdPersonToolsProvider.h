@@ -7,9 +7,6 @@
 
 class GameObject;
 
-// How the hand strikes; each has its clip among the player's motions.
-NAMED_ENUM(BlowKind, Swing, Stab, Thrust, Smash)
-
 // What a tool or weapon looks like in the hand, and what it can do there.
 struct ToolData
 {

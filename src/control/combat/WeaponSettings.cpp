@@ -34,6 +34,7 @@ void WeaponSettings::SetDefaultSettings()
     damager->SetDamage(k_defaultDamage);
     damager->SetHitZoneRadius(k_defaultHitZoneRadius);
     damager->SetExtractionSettings({});
+    damager->SetBlow(BlowKind::Swing);
     animationSpeed->ApplySpeed(k_defaultSpeed);
     animationSpeed->ApplyBlow(BlowKind::Swing);
     attackStarter->SetCooldown(k_defaultCooldown);
@@ -60,6 +61,7 @@ void WeaponSettings::SetSettings(const SetSettingsRequest& request)
     {
         damager->SetDamage(request.Damage);
         damager->SetExtractionSettings(request.Extraction);
+        damager->SetBlow(request.Blow);
         animationSpeed->ApplySpeed(request.Speed);
         animationSpeed->ApplyBlow(request.Blow);
         _meleeWeaponEquiped = true;

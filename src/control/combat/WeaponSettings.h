@@ -1,6 +1,6 @@
 #pragma once
 
-#include "control/combat/ThirdPersonToolsProvider.h"
+#include "control/combat/IWeaponInteractor.h"
 #include "engine/scene/Component.h"
 #include "world/mineables/ExtractionSetting.h"
 

@@ -6,6 +6,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
+#include "engine/object/Flag.h"
 #include "persistence/StorageModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -158,21 +159,23 @@ float PlayerEventHandler::HealthLost() const
 
 void PlayerEventHandler::PullHealth()
 {
-    Health.OnChange.Remove(this, &PlayerEventHandler::PushHealth);
+    if (_isPushingHealth)
+        return;
+    const Flag pulling(_isPullingHealth);
     Health.SetForce(_playerHealthModel->HealthCurrent());
-    Health.OnChange.Add(this, &PlayerEventHandler::PushHealth);
 }
 
 void PlayerEventHandler::PushHealth()
 {
+    if (_isPullingHealth)
+        return;
     if (_playerHealthModel->IsCantRecieveDamage)
     {
         Health.SetSilence(Health.LastValue());
         return;
     }
-    _playerHealthModel->OnChangeHealth.Remove(this, &PlayerEventHandler::PullHealth);
+    const Flag pushing(_isPushingHealth);
     _playerHealthModel->SetHealth(Health.Value());
-    _playerHealthModel->OnChangeHealth.Add(this, &PlayerEventHandler::PullHealth);
 }
 
 void PlayerEventHandler::SetPosition(const Vector3& position)

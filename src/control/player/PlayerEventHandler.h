@@ -124,6 +124,8 @@ private:
     Ref<ImpactReceiver> _impactReceiver;
     Vector3 heightOffset;
     bool _dataInited = false;
+    bool _isPushingHealth = false; // to the health model
+    bool _isPullingHealth = false; // from it
 
     Ref<Core::Storage::StorageModel> _storageModel;
     Ref<Core::InjectionModel> _injectionModel;

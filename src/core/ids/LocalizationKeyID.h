@@ -195,4 +195,5 @@ ID_VALUES(
     resource_animal_fat_tooltip, Quest_Item_Flag, Quest_Item_Flag_tooltip, GameStore_CoinsFrom, House_Level,
     Message_CampCleared, Message_KrakenDefeated, Message_KrakenTreasure, InventoryMenu_Full, Key_Space, Key_Shift,
     Key_Escape, Puzzle_Inscription, Puzzle_BurningTorches, Text_HoldForAnotherKind, defense_door_stone_Description,
-    Text_NoFurther, Text_NoFish, Quest_110_30)
+    Text_NoFurther, Text_NoFish, Quest_110_30, Quest_Item_Guns, StandIn_AdvertTime, Status_Bleeding, Status_Poisoning,
+    House_Finished, Station_Stacks)

@@ -316,8 +316,9 @@ void CraftViewController::UpdateResources()
             data.ItemId = resource.Id;
             data.CellId = static_cast<int>(i);
             data.Icon = resource.Icon;
-            data.Message = NeedText(_inventoryOperationsModel->GetItemCount(resource.Id), required.Amount);
             data.IsActive = _craftModel->IsUnlocked(*item);
+            data.Message =
+                NeedText(_inventoryOperationsModel->GetItemCount(resource.Id), required.Amount, !data.IsActive);
             data.IsSelected = IsSelected(ContainerID::Resource, data.CellId);
             data.ItemRarity = resource.ItemRarity;
             data.IsComponent = resource.Category == "Components";

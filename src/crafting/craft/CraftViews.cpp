@@ -30,9 +30,13 @@ void ShowText(const Ref<Label>& label, std::string_view text)
 }
 } // namespace
 
-std::string NeedText(int have, int need)
+std::string NeedText(int have, int need, bool isLocked)
 {
-    return Text::Format(have < need ? "<color=bad-text>{0}/{1}</color>" : "{0}/{1}", have, need);
+    const bool isMissing = have < need;
+    if (!isMissing && !isLocked)
+        return Text::Format("{0}/{1}", have, need);
+    return Text::Format(
+        "<color={0}{1}>{2}/{3}</color>", isMissing ? "bad-text" : "white", isLocked ? "/0.5" : "", have, need);
 }
 
 void CraftCellView::SetData(const CraftCellData& data)

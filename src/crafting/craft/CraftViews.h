@@ -94,8 +94,8 @@ struct ResourceCellData
     enum ItemRarity ItemRarity = {};
     bool IsComponent = false;
 };
-// "3/4", in red if it isn't enough.
-std::string NeedText(int have, int need);
+// "3/4", in red if it isn't enough, and half transparent beside a recipe that is still locked.
+std::string NeedText(int have, int need, bool isLocked = false);
 
 // A cell for one resource of a price.
 class ResourceCellView : public CraftCellBase

@@ -5,7 +5,6 @@
 #include "engine/Application.h"
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
-#include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Game::StateMachine
@@ -35,9 +34,7 @@ void Hit::DoDamage()
 
 std::optional<BlowAim> Hit::Aim()
 {
-    const Ref<CapsuleCollider> body = GetGameObject().GetComponentInParent<CapsuleCollider>();
-    return AimAt(
-        _targetDetection ? _targetDetection->Target() : nullptr, body ? body->GetTransform() : GetTransform(), _reach);
+    return AimAt(_targetDetection ? _targetDetection->Target() : nullptr, _reach);
 }
 
 float Hit::Damage() const

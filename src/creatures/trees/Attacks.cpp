@@ -109,7 +109,7 @@ float Attack::Damage() const
 std::optional<BlowAim> Attack::Aim()
 {
     const Ref<GameObject> object = TargetObject();
-    return AimAt(object ? object->GetComponent<Target>() : nullptr, _behaviourTree->GetTransform(), _reach);
+    return AimAt(object ? object->GetComponent<Target>() : nullptr, _reach);
 }
 
 void Attack::OnAnimationDamage()
@@ -164,12 +164,21 @@ void AttackExplosive::Describe(Fields& fields)
 {
     AttackBase::Describe(fields);
     fields("_explosiveBarrel", _explosiveBarrel);
+    fields("_fuse", _fuse);
+    fields("_fuseDistance", _fuseDistance);
 }
 
 void AttackExplosive::Methods(MethodList& list)
 {
     AttackBase::Methods(list);
     list("OnAnimationDamage", &AttackExplosive::OnAnimationDamage);
+}
+
+void AttackExplosive::Update()
+{
+    const Ref<GameObject> target = TargetObject();
+    _fuse->SetActive(
+        target && Math::Distance(target->GetTransform().Position(), GetTransform().Position()) < _fuseDistance);
 }
 
 void AttackExplosive::OnAnimationDamage()
@@ -285,8 +294,12 @@ public:
         if (std::abs(_turn) < 1)
             _turn = 0;
         _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
-        _animator->SetFloat(turnId, _turn / fullTurn);
-        _animator->SetProgress(speed * std::max(now, 1.0f) * fullSpeed / _scale, _turn);
+        // The faster it walks, the less its legs show of a turn.
+        const float ahead = speed * std::max(now, 1.0f) * fullSpeed / _scale;
+        const float round = glm::radians(std::abs(_turn)) * Animator::FootRadius;
+        const float share = round > 0 ? round / (round + ahead) : 0;
+        _animator->SetFloat(turnId, Math::Clamp(_turn / fullTurn, -1, 1) * share);
+        _animator->SetProgress(ahead, _turn);
     }
     void Describe(Fields& fields) override
     {

@@ -79,16 +79,20 @@ private:
     Vector3 _playerShift; // from the target's position to the point to hit
 };
 
-// Explodes together with the barrel that the enemy carries.
+// Explodes together with the barrel that the enemy carries. Its fuse burns as soon as the target is so near that it should
+// back off.
 class AttackExplosive : public AttackBase
 {
 public:
+    void Update() override;
     void OnAnimationDamage();
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
 private:
     Ref<Components::ExplosiveBarrel> _explosiveBarrel;
+    Ref<GameObject> _fuse;
+    float _fuseDistance = 7; // metres
 };
 
 // Runs into its target: a zone in front of the enemy hurts once in each sprint.

@@ -11,7 +11,6 @@ namespace
 {
 constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
 constexpr int MaxChanges = 16;     // of state in one step, so that a ring of instant transitions can't hang the frame
-constexpr float FootRadius = 0.3f; // metres from a figure's middle to its feet
 constexpr double Never = std::numeric_limits<double>::infinity();
 
 // How much each motion counts at a point: a motion counts fully at its own place, and two blend evenly between theirs.
@@ -545,9 +544,8 @@ double Animator::PlaysPerSecond(int index, const Playing& playing)
     Vector2 step(0, 0); // of one play, measured like the progress
     for (std::size_t i = 0; i < _shares.size(); ++i)
         if (const AnimationClip* const clip = _shares[i] > 0 ? ClipOf(state.motions[i]) : nullptr)
-            step += _shares[i] * Vector2(
-                                     clip->Gain(clip->rootZ, 0, 1),
-                                     glm::radians(clip->Gain(clip->rootTurn, 0, 1)) * FootRadius);
+            step += _shares[i] *
+                    Vector2(clip->Gain(clip->rootZ, 0, 1), glm::radians(clip->Gain(clip->rootTurn, 0, 1)) * FootRadius);
     const float square = glm::dot(step, step);
     return square > 0 ? std::max(glm::dot(_progress, step) / square, 0.0f) : plays;
 }

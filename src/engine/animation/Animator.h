@@ -51,6 +51,7 @@ public:
     // How the figure gets on, in its own measure: metres a second ahead, and degrees a second to the right. States with
     // `keepsStep` play as fast as that.
     void SetProgress(float ahead, float turn);
+    static constexpr float FootRadius = 0.3f; // metres from a figure's middle to its feet
 
     int LayerCount();
     int GetLayerIndex(std::string_view name); // -1 if there is none

@@ -11,8 +11,8 @@ public:
     Palette();
     // Returns false and leaves the colour as it is if the text names none.
     static bool Find(std::string_view text, Color& color);
+    static bool Parse(std::string_view text, Color& color); // only "#…"
 
 private:
-    static bool Parse(std::string_view text, Color& color); // "#…"
     std::map<std::string, Color, std::less<>> _colors;
 };

@@ -198,9 +198,9 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
     _push = PushAside(_push);
 }
 
-// A standing agent is pushed only sideways: neither into its target, nor out of reach of it. But where several have
-// stopped in one place to strike, as in a doorway, the first goes on and round the target, and the last goes back.
-Vector3 NavMeshAgent::PushAside(const Vector3& push) const
+// A standing agent is pushed only sideways: neither into its target, nor out of reach of it. But attackers who stand in
+// one place, as in a doorway, where there is no room to the side, also go on and round their target, or back.
+Vector3 NavMeshAgent::PushAside(const Vector3& push)
 {
     constexpr float squeezed = 0.3f; // the push of an agent that others stand too close to
     constexpr float haste = 2;
@@ -208,7 +208,8 @@ Vector3 NavMeshAgent::PushAside(const Vector3& push) const
     const Vector3 ahead = GetTransform().Forward(), right = GetTransform().Right();
     const float strength = glm::length(push), left = FlatDistance(Position(), _destination);
     const float onwards = glm::dot(push, ahead), sideways = glm::dot(push, right);
-    if (!isStopped || strength < squeezed)
+    _isHemmedIn = (_isHemmedIn || isStopped) && strength > squeezed;
+    if (!_isHemmedIn)
         return right * sideways;
     if (onwards > 0 && left < _radius + bodyAhead)
         return right * std::copysign(strength, sideways) * haste;
@@ -361,6 +362,8 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         const int length = _corridor->getPathCount();
         StepTo(*_corridor, mesh, Filter(mesh), target);
         _hasStrayed = _corridor->getPathCount() > length;
+        _isHemmedIn |= _velocity == Vector3() &&
+                       FlatDistance(here, ToVector(_corridor->getPos())) < glm::length(push) * seconds / 2;
     }
 }
 

@@ -56,7 +56,7 @@ private:
     const dtQueryFilter& Filter(const NavMesh& mesh) const; // leaves out ways that the agent can't take
     int FindPath(NavMesh& mesh);                            // returns how many nodes were searched
     void KeepApart(const Crowd& crowd, int own);
-    Vector3 PushAside(const Vector3& push) const;
+    Vector3 PushAside(const Vector3& push);
     bool IsInReachFrom(const Vector3& end) const;
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
     bool Attach(NavMesh& mesh, const Vector3& position);
@@ -91,6 +91,7 @@ private:
     bool _hasCorner = false;
     bool _hasStrayed = false; // it has left the polygons of its path
     bool _isHeedless = false; // others don't push it
+    bool _isHemmedIn = false; // others stand too close, and going aside isn't enough
     bool _seesEnd = false;
     bool _isOnMesh = false;
     bool _isPutAside = false; // it is on its way to the nearest place that is still part of the mesh

@@ -1,8 +1,10 @@
 #include "engine/render/Icons.h"
 
+#include "engine/files/Json.h"
+#include "engine/files/Palette.h"
+
 #include <charconv>
 #include <glm/geometric.hpp>
-#include <nlohmann/json.hpp>
 #include <stb_truetype.h>
 
 namespace Render
@@ -10,22 +12,17 @@ namespace Render
 namespace
 {
 
-using Palette = std::map<std::string, Color, std::less<>>;
+using Colors = std::map<std::string, Color, std::less<>>;
 using Outline = std::vector<Vector2>;
 
-Color ReadColor(std::string_view text, const Palette& palette)
+Color ReadColor(std::string_view text, const Colors& colors)
 {
-    if (const auto found = palette.find(text); found != palette.end())
+    if (const auto found = colors.find(text); found != colors.end())
         return found->second;
-    uint32_t value = 0;
-    const char* end = text.data() + text.size();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
-        std::from_chars(text.data() + 1, end, value, 16).ptr != end)
+    Color color;
+    if (!Palette::Parse(text, color))
         throw std::runtime_error("unknown color \"" + std::string(text) + "\"");
-    if (text.size() == 7)
-        value = value << 8 | 0xFF;
-    const auto part = [value](int shift) { return float(value >> shift & 0xFF) / 255; };
-    return {part(24), part(16), part(8), part(0)};
+    return color;
 }
 
 // The words that describe one shape, taken from the front.
@@ -126,12 +123,12 @@ std::vector<Outline> Stroke(const Outline& points, float width)
     return outlines;
 }
 
-IconShape ReadShape(std::string_view text, const Palette& palette)
+IconShape ReadShape(std::string_view text, const Colors& colors)
 {
     Words words(text);
     const std::string_view kind = words.Take();
     IconShape shape;
-    shape.color = ReadColor(words.Take(), palette);
+    shape.color = ReadColor(words.Take(), colors);
     if (kind == "polygon")
         shape.outlines = {words.Points(3)};
     else if (kind == "blob")
@@ -167,18 +164,18 @@ Icons ReadIcons(std::string_view json)
     std::string where = "The icons can't be read: ";
     try
     {
-        const auto root = nlohmann::json::parse(json);
-        Palette palette;
-        if (root.contains("colors"))
-            for (const auto& [name, color] : root.at("colors").items())
-                palette[name] = ReadColor(color.get<std::string>(), {});
-        for (const auto& [name, shapes] : root.at("icons").items())
+        const JsonDocument document(json);
+        Colors colors;
+        for (JsonValue color = document.Root()["colors"].First(); color != JsonValue(); color = color.Next())
+            colors.emplace(color.Key(), ReadColor(color.Text(), {}));
+        for (JsonValue shapes = document.Root()["icons"].First(); shapes != JsonValue(); shapes = shapes.Next())
         {
+            const std::string name(shapes.Key());
             Icon& icon = icons[name];
-            for (const auto& shape : shapes)
+            for (JsonValue shape = shapes.First(); shape != JsonValue(); shape = shape.Next())
             {
                 where = "Icon \"" + name + "\", shape " + std::to_string(icon.size() + 1) + ": ";
-                icon.push_back(ReadShape(shape.get<std::string>(), palette));
+                icon.push_back(ReadShape(shape.Text(), colors));
             }
         }
     }

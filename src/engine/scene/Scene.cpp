@@ -2,6 +2,7 @@
 
 #include "engine/Application.h"
 #include "engine/log/Log.h"
+#include "engine/object/Flag.h"
 
 // A scene being loaded or unloaded.
 struct SceneManager::Loading
@@ -13,6 +14,11 @@ struct SceneManager::Loading
     std::shared_ptr<AsyncOperation> operation;
     std::optional<std::vector<std::unique_ptr<GameObject>>> objects = {}; // made, but not in the scene yet
 };
+
+namespace
+{
+constexpr const char* listenerFailed = "A listener of the scenes failed: ";
+} // namespace
 
 SceneManager::SceneManager() : _kept(new Scene)
 {
@@ -99,10 +105,10 @@ void SceneManager::RunLoads()
     if (!_loaded.empty() || !_unloaded.empty())
     {
         for (const std::string& name : std::exchange(_unloaded, {}))
-            OnSceneUnloaded(name);
+            OnSceneUnloaded.RaiseGuarded(listenerFailed, name);
         for (const Ref<Scene>& scene : std::exchange(_loaded, {}))
             if (scene)
-                OnSceneLoaded(scene);
+                OnSceneLoaded.RaiseGuarded(listenerFailed, scene);
     }
     // One after the other, in the order of the requests.
     while (!_loadings.empty() && Advance(*_loadings.front()))
@@ -155,9 +161,8 @@ bool SceneManager::Advance(Loading& loading)
         for (const auto& other : _scenes)
             if (other.get() != &scene && other->_state != Scene::State::Loading)
                 others.push_back(other.get());
-        _isChangingScene = true;
+        const Flag changing(_isChangingScene);
         Remove(others);
-        _isChangingScene = false;
     }
     std::vector<GameObject*> roots;
     for (auto& object : *loading.objects)
@@ -251,7 +256,7 @@ void SceneManager::SetActiveScene(Ref<Scene> scene)
         throw std::logic_error("only a loaded scene can be the active one");
     const Ref<Scene> before = std::exchange(_active, scene);
     if (!(before == scene))
-        OnActiveSceneChanged(before, scene);
+        OnActiveSceneChanged.RaiseGuarded(listenerFailed, before, scene);
 }
 
 // ---- The tree ----

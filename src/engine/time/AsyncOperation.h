@@ -15,7 +15,7 @@ public:
     {
         _progress = 1;
         _isDone = true;
-        OnCompleted(*this);
+        OnCompleted.RaiseGuarded("A listener to the end of an operation failed: ", *this);
     }
 
 private:

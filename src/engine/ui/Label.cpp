@@ -210,7 +210,12 @@ void Label::Paint(const Brush& brush)
         {
             const float step = std::max(1.f, std::round(size / 20));
             const Color shadow{_shadow.r, _shadow.g, _shadow.b, _shadow.a * color.a};
-            brush.List().AddText(position + Vector2(step, step), text, size, shadow, style.isBold);
+            const auto add = [&](float x, float y)
+            { brush.List().AddText(position + Vector2(x, y) * step, text, size, shadow, style.isBold); };
+            add(1, 1);
+            if (_outlined)
+                for (const auto& [x, y] : {std::pair(-1, -1), {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}})
+                    add(static_cast<float>(x), static_cast<float>(y));
         }
         brush.List().AddText(position, text, size, color, style.isBold);
     }
@@ -311,6 +316,7 @@ void Label::Describe(Fields& fields)
     fields("truncate", _truncate);
     fields("bestFitMin", _bestFitMin);
     fields("shadow", _shadow);
+    fields("outlined", _outlined);
     fields("markup", _markup);
     if (!fields.IsReading())
         return;

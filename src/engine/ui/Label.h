@@ -73,6 +73,7 @@ private:
     float _bestFitMin = 0;
     TextAlignment _alignment = TextAlignment::UpperLeft;
     Color _shadow{0, 0, 0, 0};
+    bool _outlined = false; // the shadow lies on all sides, for texts over pictures
 
     mutable bool _isParsed = false;
     mutable std::string _plain;

@@ -255,7 +255,8 @@ protected:
             this->View()->SetStrength(static_cast<float>(IntOf(this->Item(), property)));
         else
             this->View()->SetNoStrength();
-        if (const ItemProperty::Value* const durability = this->Durability())
+        const ItemProperty::Value* const durability = this->Durability();
+        if (durability && durability->Float.Current > 0)
             this->View()->SetDurability(durability->Float.Current);
         else
             this->View()->SetNoDurability();

@@ -2,6 +2,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
+#include "engine/text/Format.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
@@ -103,11 +104,12 @@ private:
 
     void Ask(ItemsContainer& container, int cellId)
     {
-        if (View() || _viewsStateModel->PopupOpened())
+        const auto item = container.GetItem(cellId);
+        if (!item || View() || _viewsStateModel->PopupOpened())
             return;
         _container = container;
         _cellId = cellId;
-        _item = container.GetItem(cellId);
+        _item = item;
         UpdateViewVisible();
     }
 
@@ -118,9 +120,12 @@ private:
         View()->OnHide.Add(this, &DeleteItemController::OnHidden);
         const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
         View()->SetTextTitle(text(LocalizationKeyID::DeleteItemPopup_Title));
-        View()->SetTextDescription(text(LocalizationKeyID::DeleteItemPopup_Description));
+        View()->SetTextDescription(::Text::Format(
+            "{0}\n<b>{1}{2}</b>", text(LocalizationKeyID::DeleteItemPopup_Description),
+            text(_item->ItemData->DisplayNameKeyID), _item->Count() > 1 ? " x" + std::to_string(_item->Count()) : ""));
         View()->SetTextBackButton(text(LocalizationKeyID::DeleteItemPopup_BackBtn));
         View()->SetTextOkButton(text(LocalizationKeyID::DeleteItemPopup_OkBtn));
+        View()->SetIsDanger(true);
     }
     void OnHidden(Ref<Views::IView> view)
     {
@@ -128,6 +133,7 @@ private:
         popup.OnClose.Remove(this, &DeleteItemController::Close);
         popup.OnApply.Remove(this, &DeleteItemController::Apply);
         popup.OnHide.Remove(this, &DeleteItemController::OnHidden);
+        popup.SetIsDanger(false); // the next question may be harmless
         _item = nullptr;
     }
 

@@ -6,6 +6,7 @@
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/status/PlayerStatusModels.h"
 
 namespace Game::Views
 {
@@ -39,7 +40,12 @@ constexpr Kind blueprints{ViewConfigID::MessageAppendBlueprint, "x{0}", "+{0}", 
 class ResourceMessagesViewController : public ViewControllerBase<ResourceMessagesView>
 {
 public:
-    void Update() override { UpdateFloatingTexts(); }
+    void Update() override
+    {
+        UpdateFloatingTexts();
+        if (const auto& conditions = _playerStatusModel->Column)
+            View()->StandBelow(*conditions);
+    }
 
 protected:
     void Show() override
@@ -167,6 +173,7 @@ private:
     }
 
     Injected<Models::ActionsLogModel> _actionsLogModel;
+    Injected<Models::PlayerStatusViewModel> _playerStatusModel;
     Injected<ViewsSystem> _viewsSystem;
 
     std::vector<Message> _messages;

@@ -118,12 +118,15 @@ private:
     {
         return Core::Model<CinematicModel>()->CinematicStarted() || Core::Model<PlayerHealthModel>()->IsDead();
     }
-    // Forgets news that is no longer true.
+    // The first news that is still true.
+    static std::deque<InGameNotificationData>::iterator FindNews()
+    {
+        return std::ranges::find_if(WaitingNews(), [](const auto& news) { return !news.message().empty(); });
+    }
     bool HasNewsForNow() const
     {
-        auto& waiting = WaitingNews();
-        std::erase_if(waiting, [](const auto& news) { return news.message().empty(); });
-        return !waiting.empty() && (_isTaskRead || !waiting.front().canWait) && !IsHidden() &&
+        const auto news = FindNews();
+        return news != WaitingNews().end() && (_isTaskRead || !news->canWait) && !IsHidden() &&
                !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
     }
     void TellNews()
@@ -136,6 +139,7 @@ private:
         KeepUnread();
         if (!HasNewsForNow())
             return false;
+        WaitingNews().erase(WaitingNews().begin(), FindNews());
         _news = WaitingNews().front();
         _newsBegan = Time::Now();
         WaitingNews().pop_front();
@@ -175,6 +179,8 @@ private:
         co_await Seconds(IsStoryOver() ? lastWordsTime : messageShowTime);
         _pause = 0;
         _isTaskRead = true;
+        if (IsStoryOver())
+            Core::Model<QuestNotificationsModel>()->SetLastWordsRead();
         if (IsStoryOver() || HasNewsForNow())
             UpdateObjectiveView();
     }
@@ -191,6 +197,8 @@ private:
         const auto quests = Core::Model<QuestsModel>();
         const auto upgrade = Core::Model<ShelterUpgradeModel>();
         const auto line = Core::Model<QuestNotificationsModel>();
+        if (IsStoryOver() && line->AreLastWordsRead())
+            _isTaskRead = true;
         if (!_isTaskRead && !IsHidden())
             _pause = StartRoutine(EndReading());
         if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))

@@ -86,7 +86,7 @@ protected:
     }
 
 private:
-    static constexpr float advertSeconds = 5; // real time
+    static constexpr float advertSeconds = 5; // real time; the text StandIn_AdvertTime tells it
 
     void Apply()
     {

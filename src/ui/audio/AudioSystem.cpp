@@ -48,9 +48,9 @@ void AudioSystem::Describe(Fields& fields)
     fields("_containerPlay", _containerPlay);
 }
 
-void AudioSystem::PlayOnce(AudioID audioID)
+void AudioSystem::PlayOnce(AudioID audioID, float pitch)
 {
-    StartRoutine(Play(audioID, {}));
+    StartRoutine(Play(audioID, {}, pitch));
 }
 
 void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position, float pitch)

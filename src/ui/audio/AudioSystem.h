@@ -32,7 +32,7 @@ public:
     // For components without injection. None until the core scene is there.
     static Ref<AudioSystem> Instance();
 
-    void PlayOnce(AudioID audioID); // equally loud wherever the player is
+    void PlayOnce(AudioID audioID, float pitch = 1); // equally loud wherever the player is
     void PlayOnce(AudioID audioID, const Vector3& position, float pitch = 1);
     // A sound without an id. It is heard as far as the blow of an axe.
     void PlayOnce(const Ref<AudioClip>& clip, const Vector3& position);

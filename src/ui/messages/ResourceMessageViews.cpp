@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Game::Views
 {
@@ -15,6 +16,14 @@ REGISTER_TYPE(MessageDestroyResourceView)
 REGISTER_TYPE(MessageAppendCoinView)
 REGISTER_TYPE(MessageAppendBlueprintView)
 REGISTER_TYPE(MessagesFloatingTextView)
+
+void ResourceMessagesView::StandBelow(const RectTransform& element)
+{
+    constexpr float gap = 12;
+    RectTransform& content = *_containerContent->GetComponent<RectTransform>();
+    const float top = element.Size().y - element.AnchoredPosition().y + (element.Size().y > 0 ? gap : 0);
+    content.SetSizeDelta({content.SizeDelta().x, -content.AnchoredPosition().y - top});
+}
 
 void ResourceMessagesView::Describe(Fields& fields)
 {

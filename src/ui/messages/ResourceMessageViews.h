@@ -7,6 +7,7 @@
 class CanvasGroup;
 class Image;
 class Label;
+class RectTransform;
 
 namespace Game::Views
 {
@@ -16,6 +17,7 @@ class ResourceMessagesView : public ViewBase
 public:
     const Ref<Transform>& ContainerContent() const { return _containerContent; }
     const Ref<Transform>& ContainerFloatings() const { return _containerFloatings; }
+    void StandBelow(const RectTransform& element); // on the same canvas
     void Describe(Fields& fields) override;
 
 private:

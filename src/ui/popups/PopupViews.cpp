@@ -1,5 +1,6 @@
 #include "ui/popups/PopupViews.h"
 
+#include "engine/scene/GameObject.h"
 #include "engine/ui/Label.h"
 
 namespace Game::Views
@@ -20,10 +21,17 @@ void QuestionPopupView::SetTextDescription(std::string_view text)
 void QuestionPopupView::SetTextOkButton(std::string_view text)
 {
     _okButtonText->SetText(text);
+    if (_dangerText)
+        _dangerText->SetText(text);
 }
 void QuestionPopupView::SetTextBackButton(std::string_view text)
 {
     _backButtonText->SetText(text);
+}
+
+void QuestionPopupView::SetIsDanger(bool isDanger)
+{
+    _danger->SetActive(isDanger);
 }
 
 void QuestionPopupView::Describe(Fields& fields)
@@ -32,6 +40,8 @@ void QuestionPopupView::Describe(Fields& fields)
     fields("_descriptionText", _descriptionText);
     fields("_okButtonText", _okButtonText);
     fields("_backButtonText", _backButtonText);
+    fields("_danger", _danger);
+    fields("_dangerText", _dangerText);
 }
 
 void QuestionPopupView::Methods(MethodList& list)

@@ -14,6 +14,8 @@ public:
     void SetTextDescription(std::string_view text);
     void SetTextOkButton(std::string_view text);
     void SetTextBackButton(std::string_view text);
+    // Warns that the answer can't be undone. Lasts until it is set again; not all templates can.
+    void SetIsDanger(bool isDanger);
 
     Event<> OnApply;
     Event<> OnClose;
@@ -27,6 +29,8 @@ private:
     Ref<Label> _descriptionText;
     Ref<Label> _okButtonText;
     Ref<Label> _backButtonText;
+    Ref<GameObject> _danger;
+    Ref<Label> _dangerText;
 };
 
 // Asks whether to begin the game anew.

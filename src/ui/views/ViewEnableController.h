@@ -2,6 +2,7 @@
 
 #include "core/controllers/IController.h"
 #include "core/ids/Ids.h"
+#include "engine/object/Flag.h"
 #include "engine/object/Injected.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -45,10 +46,11 @@ protected:
     void Hide()
     {
         const bool wasShown = static_cast<bool>(_view);
-        _isHiding = true;
         if (wasShown)
+        {
+            const Flag hiding(_isHiding);
             _viewsSystem->Hide(_view);
-        _isHiding = false;
+        }
         OnHide();
         if (wasShown && !_view)
             OnHideView();

@@ -1,6 +1,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 
 #include "core/Order.h"
+#include "engine/object/Flag.h"
 
 namespace Game::Models
 {
@@ -63,9 +64,8 @@ void PlayerHealthModel::AddBonus()
 
 void PlayerHealthModel::TellOfChange()
 {
-    _isChangedByEquipment = true;
+    const Flag changing(_isChangedByEquipment);
     OnChangeHealth();
-    _isChangedByEquipment = false;
 }
 
 void PlayerHealthModel::TellOfDeath()

@@ -1,6 +1,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
+#include "engine/ui/RectTransform.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
@@ -21,7 +22,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// A row of icons for conditions that weaken the player, or are about to.
+// A column of icons for conditions that weaken the player, or are about to.
 class PlayerStatusView : public ViewBase
 {
 public:
@@ -70,6 +71,7 @@ REGISTER_TYPE(PlayerStatusViewController)
 void PlayerStatusViewController::Show()
 {
     using Self = PlayerStatusViewController;
+    _playerStatusModel->Column = View()->GetComponent<RectTransform>();
     Listen(_warmModel->OnStartColding, &Self::OnStartColding);
     Listen(_warmModel->OnStopColding, &Self::OnStopColding);
     Listen(_waterModel->OnStartThirsting, &Self::OnStartThirsting);

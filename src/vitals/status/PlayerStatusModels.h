@@ -3,9 +3,11 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
+class RectTransform;
+
 namespace Game::Models
 {
-// Tells the row of status icons whether the environment clock runs; in some places it is stopped.
+// Tells the column of status icons whether the environment clock runs; in some places it is stopped.
 class PlayerStatusViewModel : public Component
 {
 public:
@@ -15,6 +17,7 @@ public:
     Event<> OnDisableEnviroTime;
 
     bool IsShowingAttackDelayView = false; // shown once the environment clock runs
+    Ref<RectTransform> Column;             // as high as its icons; none until it is shown
 };
 
 // Announces that enemies will attack in the night.

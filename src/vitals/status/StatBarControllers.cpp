@@ -86,12 +86,14 @@ protected:
     virtual Refill Purchase() const = 0;
     virtual bool IsAddonGold() const = 0;
     virtual float Value() const = 0;
+    virtual float Max() const = 0;
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
 
     virtual void ShowValue()
     {
         this->View()->SetValue(Whole(Value()));
+        this->View()->SetTextWatchGain("+" + std::to_string(static_cast<int>(Max()) - static_cast<int>(Value())));
         ChooseButton();
     }
     void BuyForCoins(bool isAgain = false)
@@ -232,10 +234,11 @@ private:
             .IsAddonGold;
     }
     float Value() const override { return _healthModel->HealthCurrent(); }
+    float Max() const override { return _healthModel->HealthMax(); }
     void Fill() override
     {
         _bleedingModel->SetBleeding(false);
-        _healthModel->AdjustHealth(_healthModel->HealthMax() - _healthModel->HealthCurrent());
+        _healthModel->AdjustHealth(Max() - Value());
     }
 
     // Opens the store. A player who buys enough coins there gets the refill when the store closes.
@@ -269,9 +272,8 @@ namespace
 {
 void SetColor(ColouredBarView& view, bool isLow)
 {
-    const Color& color = isLow ? view.LowColor() : view.NormalColor();
-    view.SetValueTextColor(color);
-    view.SetIconColor(color);
+    view.SetValueTextColor(isLow ? view.LowColor() : view.NormalColor());
+    view.SetIconColor(isLow ? view.LowIconColor() : view.NormalIconColor());
 }
 } // namespace
 
@@ -298,7 +300,8 @@ private:
             .IsAddonGold;
     }
     float Value() const override { return _foodModel->FoodCurrent(); }
-    void Fill() override { _foodModel->AdjustFood(_foodModel->FoodMax() - Value()); }
+    float Max() const override { return _foodModel->FoodMax(); }
+    void Fill() override { _foodModel->AdjustFood(Max() - Value()); }
 
     Injected<PlayerFoodModel> _foodModel;
     Injected<PlayerHungerModel> _hungerModel;
@@ -329,7 +332,8 @@ private:
             .IsAddonGold;
     }
     float Value() const override { return _waterModel->WaterCurrent(); }
-    void Fill() override { _waterModel->AdjustWater(_waterModel->WaterMax() - Value()); }
+    float Max() const override { return _waterModel->WaterMax(); }
+    void Fill() override { _waterModel->AdjustWater(Max() - Value()); }
 
     Injected<PlayerWaterModel> _waterModel;
     Injected<PlayerWaterBarViewModel> _barViewModel;

@@ -27,6 +27,11 @@ void StatBarView::SetIsVisibleBuyAddonButton(bool isVisible)
     _buyAddonButton->SetActive(isVisible);
 }
 
+void StatBarView::SetTextWatchGain(std::string_view gain)
+{
+    _watchGain->SetText(gain);
+}
+
 void StatBarView::SetTextBuyCoinsCount(std::string_view count)
 {
     _buyCoinsCount->SetText(count);
@@ -46,6 +51,7 @@ void StatBarView::Describe(Fields& fields)
 {
     fields("_valueText", _valueText);
     fields("_watchVideoButton", _watchVideoButton);
+    fields("_watchGain", _watchGain);
     fields("_buyAddonButton", _buyAddonButton);
     fields("_buyCoinsCount", _buyCoinsCount);
     fields("_addonFill", _addonFill);
@@ -84,6 +90,8 @@ void ColouredBarView::Describe(Fields& fields)
     fields("_icon", _icon);
     fields("_normalColor", _normalColor);
     fields("_lowColor", _lowColor);
+    fields("_normalIconColor", _normalIconColor);
+    fields("_lowIconColor", _lowIconColor);
 }
 
 void StaminaBarView::SetAmount(float amount)

@@ -15,6 +15,7 @@ public:
     void SetValue(std::string_view value);
     void SetIsVisibleWatchVideoButton(bool isVisible);
     void SetIsVisibleBuyAddonButton(bool isVisible);
+    void SetTextWatchGain(std::string_view gain); // what the first button adds
     void SetTextBuyCoinsCount(std::string_view count);
     void SetIsVisibleValueAddon(bool isVisible); // the part above the maximum
     void SetValueAddonFillAmount(float amount);
@@ -31,6 +32,7 @@ protected:
 private:
     Ref<Label> _valueText;
     Ref<GameObject> _watchVideoButton;
+    Ref<Label> _watchGain; // not all have one
     Ref<GameObject> _buyAddonButton;
     Ref<Label> _buyCoinsCount;
     Ref<Image> _addonFill;
@@ -54,12 +56,16 @@ public:
     void SetIconColor(const Color& color);
     const Color& NormalColor() const { return _normalColor; }
     const Color& LowColor() const { return _lowColor; }
+    const Color& NormalIconColor() const { return _normalIconColor; }
+    const Color& LowIconColor() const { return _lowIconColor; }
     void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _icon;
     Color _normalColor;
     Color _lowColor;
+    Color _normalIconColor{1, 1, 1, 1}; // white keeps the colours of the picture
+    Color _lowIconColor;
 };
 class FoodBarView : public ColouredBarView
 {

@@ -50,7 +50,6 @@ void LightModel::UpdateLight()
     SetCloudsColor();
     SetFogEnd();
     SetOceanBaseColor();
-    SetOceanReflectionColor();
     SetTerrainMultiplierColor();
     SetTerrainAdditionColor();
     SetTerrainEdgeColor();
@@ -96,10 +95,6 @@ void LightModel::SetFogEnd()
 void LightModel::SetOceanBaseColor()
 {
     Global().SetColor("Ocean_ColorBase", _baseOceanColor);
-}
-void LightModel::SetOceanReflectionColor()
-{
-    Global().SetColor("Ocean_ColorReflection", _reflectionOceanColor);
 }
 void LightModel::SetTerrainMultiplierColor()
 {
@@ -189,7 +184,6 @@ void LightModel::Describe(Fields& fields)
     fields("_fogStart", _fogStart);
     fields("_fogEnd", _fogEnd);
     fields("_baseOceanColor", _baseOceanColor);
-    fields("_reflectionOceanColor", _reflectionOceanColor);
     fields("_multiplierTerrainInfluence", _multiplierTerrainInfluence);
     fields("_additionTerrainInfluence", _additionTerrainInfluence);
     fields("_edgeTerrainInfluence", _edgeTerrainInfluence);

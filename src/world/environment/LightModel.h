@@ -25,7 +25,6 @@ public:
     void SetFogEnd();
     void SetCloudsColor();
     void SetOceanBaseColor();
-    void SetOceanReflectionColor();
     void SetTerrainMultiplierColor();
     void SetTerrainAdditionColor();
     void SetTerrainEdgeColor();
@@ -53,7 +52,7 @@ private:
 
     // The values that the clip writes.
     Color _skyColor, _equatorColor, _groundColor, _fogColor;
-    Color _baseOceanColor, _reflectionOceanColor;
+    Color _baseOceanColor;
     Color _multiplierTerrainInfluence, _additionTerrainInfluence{0, 0, 0, 1}, _edgeTerrainInfluence;
     Color _shadowTerrainColor, _environmentTerrainColor;
     Color _skyboxSkyTint, _skyboxAdditiveSkyboxColor{0, 0, 0, 1}, _cloudsColor;

@@ -214,6 +214,16 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
+TEST_F(Village, AFinishedHouseSaysSo)
+{
+    EXPECT_FALSE(IsSeen(Open(Place("CottageB", 1)), "Wanted/Finished"));
+    const Ref<HouseBuilding> house = Place("CottageB", 3, 2);
+    house->GetComponent<BuildingHealthModel>()->SetHealth(400);
+    const Ref<Views::HouseBuildingView> view = Open(house);
+    EXPECT_TRUE(IsSeen(view, "Wanted/Finished"));
+    EXPECT_FALSE(IsSeen(view, "Wanted/Price"));
+}
+
 TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
 {
     Ref<HouseBuilding> house = Place("CottageB", 1);

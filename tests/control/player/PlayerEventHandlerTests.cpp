@@ -60,6 +60,12 @@ public:
     void Hear() { ++count; }
     int count = 0;
 };
+
+class Faulty : public Object
+{
+public:
+    void Fail() { throw std::runtime_error("a fault of its own"); }
+};
 } // namespace
 
 TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
@@ -145,6 +151,30 @@ TEST_F(PlayerHub, HealthIsMirroredBothWaysOnce)
     hub->Health.Set(10);
     EXPECT_EQ(hub->Health.Value(), 50);
     EXPECT_EQ(health->HealthCurrent(), 50);
+}
+
+TEST_F(PlayerHub, HealthIsMirroredAgainAfterAListenerFailed)
+{
+    Faulty faulty;
+    for (const bool hurts : {false, true})
+    {
+        health->OnChangeHealth.Add(&faulty, &Faulty::Fail);
+        if (hurts)
+            EXPECT_THROW(hub->Health.Set(60), std::runtime_error);
+        else
+            EXPECT_THROW(health->SetHealth(80), std::runtime_error);
+        health->OnChangeHealth.Remove(&faulty, &Faulty::Fail);
+
+        health->SetHealth(50);
+        EXPECT_EQ(hub->Health.Value(), 50);
+        hub->Health.Set(30);
+        EXPECT_EQ(health->HealthCurrent(), 30);
+    }
+    hub->Health.OnChange.Add(&faulty, &Faulty::Fail);
+    EXPECT_THROW(health->SetHealth(80), std::runtime_error);
+    hub->Health.OnChange.Remove(&faulty, &Faulty::Fail);
+    hub->Health.Set(70);
+    EXPECT_EQ(health->HealthCurrent(), 70);
 }
 
 TEST_F(PlayerHub, ABlastPushesThePlayerAwayButNeverDown)

@@ -277,9 +277,13 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
         ClickAction(window, "Row/Trash");
         window->InventoryMain()->ActionDivideItems(); // pressed by another finger
         EXPECT_FALSE(Shown<DividePopupView>(ViewConfigID::DividePopup));
+        const auto question = Shown<QuestionPopupView>(ViewConfigID::QuestionPopupConfig);
+        EXPECT_THAT(
+            question->GetTransform().Find("Panel/Description")->GetComponent<Label>()->GetText(),
+            testing::HasSubstr(isChanged ? "Stone x9" : "Apple x2"));
         if (isChanged)
             inventory->SetItem(0, Make("food_apple", 2));
-        Click(Shown<QuestionPopupView>(ViewConfigID::QuestionPopupConfig), "Panel/Buttons/OkButton");
+        Click(question, "Panel/Buttons/OkButton");
         EXPECT_EQ(Show(*inventory), isChanged ? "food_apple 2, Wood 5" : "-, Wood 5");
     }
 }

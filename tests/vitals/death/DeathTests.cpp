@@ -553,7 +553,7 @@ TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
     PlayAgain();
     Open(Tombs()[0]);
     EXPECT_THAT(Texts(), testing::HasSubstr("Ship; Level 3"));
-    EXPECT_THAT(Texts(), testing::HasSubstr("Bonus"));
+    EXPECT_THAT(Texts(), testing::HasSubstr("Bonus – Bandage"));
 }
 
 TEST_F(Tomb, CountsTheThingsThatHaveNoCell)

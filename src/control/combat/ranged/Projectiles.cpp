@@ -58,8 +58,7 @@ void ArrowProjectile::Fire()
 {
     FixedUpdate();
     _rigidbody->AddForce(GetTransform().Forward() * MULTIPLIER, ForceMode::Impulse);
-    constexpr float kick = 0.03f;
-    Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
+    Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * _kick, 0.2f);
 }
 
 // It meets what the line of fire shows, so that the player hits what he aims at. Contacts only add what moves into it:
@@ -170,6 +169,7 @@ void ArrowProjectile::StickAt(const Vector3& point, Transform& thing)
 void ArrowProjectile::Describe(Fields& fields)
 {
     fields("_ignoreLayers", _ignoreLayers);
+    fields("_kick", _kick);
 }
 
 namespace

@@ -33,6 +33,7 @@ private:
     static constexpr double lifeSeconds = 10;
 
     LayerMask _ignoreLayers{0}; // it flies on after touching these
+    float _kick = 0.03f;        // metres by which the shot pushes the view
     Ref<Rigidbody> _rigidbody;
     Ref<Collider> _collider;
     Ray _flight; // of its point, as it was before the last step

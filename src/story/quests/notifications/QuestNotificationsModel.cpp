@@ -6,6 +6,19 @@
 namespace Game::Models
 {
 REGISTER_TYPE(QuestNotificationsModel, Order::Model)
+REGISTER_TYPE_AS("QuestNotificationsModel.Data", QuestNotificationsModel::Data)
+
+void QuestNotificationsModel::Data::Describe(Fields& fields)
+{
+    Core::Storage::DataBase::Describe(fields);
+    fields("AreLastWordsRead", AreLastWordsRead);
+}
+
+void QuestNotificationsModel::SetLastWordsRead()
+{
+    _data->AreLastWordsRead = true;
+    _data->ChangeData();
+}
 
 void QuestNotificationsModel::Show(const std::string& message, const std::string& icon, bool isNews)
 {

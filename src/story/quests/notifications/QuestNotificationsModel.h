@@ -1,17 +1,26 @@
 #pragma once
 
 #include "engine/object/Event.h"
-#include "engine/scene/Component.h"
+#include "persistence/InitableModel.h"
 
 class IHealth;
 
 namespace Game::Models
 {
 // The line on the HUD that tells the player what to do next. It can also show a target's health or a count of items.
-class QuestNotificationsModel : public Component
+class QuestNotificationsModel : public Core::Storage::InitableModel
 {
 public:
     NAMED_ENUM_IN_CLASS(State, Default, TargetHealth, ItemsCount)
+
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        bool AreLastWordsRead = false; // the story's, which ask for nothing
+        void Describe(Fields& fields) override;
+    };
+    bool AreLastWordsRead() const { return _data->AreLastWordsRead; }
+    void SetLastWordsRead();
 
     const std::string& Message() const { return _message; }
     const std::string& Icon() const { return _icon; }
@@ -38,7 +47,12 @@ public:
     Event<> OnClearTargetEnemyHealth; // raised before it is cleared
     Event<> OnHide;
 
+    void Describe(Fields& fields) override { fields("_data", _data); }
+
 private:
+    std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
+
+    std::shared_ptr<Data> _data = Share<Data>();
     std::string _message, _icon;
     Ref<IHealth> _targetEnemyHealth;
     bool _isShown = false, _isNews = false;

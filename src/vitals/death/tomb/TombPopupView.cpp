@@ -59,6 +59,11 @@ void TombPopupView::SetImageBonusItem(std::string_view sprite)
     _bonusItemIcon->SetSprite(sprite);
 }
 
+void TombPopupView::SetTextBonus(std::string_view text)
+{
+    _bonusText->SetText(text);
+}
+
 void TombPopupView::SetTextOtherItemsCountValue(std::string_view text)
 {
     _otherItemsCountValueText->SetText(text);
@@ -75,7 +80,7 @@ void TombPopupView::Describe(Fields& fields)
     fields("_shelterInfoObject", _shelterInfoObject);
     fields("_takeGoldButtonText", _takeGoldButtonText);
     fields("_takeGoldValueButtonText", _takeGoldValueButtonText);
-    fields("_advertObject", _advertObject);
+    fields("_bonusText", _bonusText);
     fields("_otherItemsCountValueText", _otherItemsCountValueText);
     fields("_bonusItemIcon", _bonusItemIcon);
     fields("_tombItemCells", _tombItemCells);

@@ -39,8 +39,8 @@ public:
     void SetShelter(std::string_view name, std::string_view level); // hidden if there is none
     void SetTextTakeGoldButton(std::string_view text);
     void SetTextTakeGoldButtonValue(std::string_view text);
-    void SetIsVisibleAdvert(bool isVisible) { _advertObject->SetActive(isVisible); } // taking for free shows one
     void SetImageBonusItem(std::string_view sprite);
+    void SetTextBonus(std::string_view text);
     void SetTextOtherItemsCountValue(std::string_view text); // the number of items without a cell
 
     Event<> OnTakeWatch;
@@ -54,9 +54,8 @@ private:
     Ref<Label> _playerName;
     Ref<Image> _playerImage;
     Ref<Label> _timeAliveValueText, _killedValueText, _shelterText, _shelterValueText;
-    Ref<GameObject> _advertObject;
     Ref<GameObject> _shelterInfoObject;
-    Ref<Label> _takeGoldButtonText, _takeGoldValueButtonText, _otherItemsCountValueText;
+    Ref<Label> _takeGoldButtonText, _takeGoldValueButtonText, _bonusText, _otherItemsCountValueText;
     Ref<Image> _bonusItemIcon;
     std::vector<ItemCell> _tombItemCells;
 };

@@ -100,9 +100,9 @@ void TombPopupViewController::Fill()
     const auto price = _purchasesModel->GetInfo<IPurchaseCoinInfo>(PurchaseID::TombTakeItemsGold);
     View()->SetTextTakeGoldButton(::Text::Format(Text(LocalizationKeyID::LoseMenu_SaveMeBtn), Tomb()->Items().size()));
     View()->SetTextTakeGoldButtonValue(price ? std::to_string(price->CoinCost()) : "");
-    View()->SetImageBonusItem(_itemsDB->GetItem(_bonusItemsModel->GetBonusItem()).Icon);
-
-    View()->SetIsVisibleAdvert(!_purchaseComplitedModel->AnyPurchaseComplited());
+    const ItemData& bonus = _itemsDB->GetItem(_bonusItemsModel->GetBonusItem());
+    View()->SetImageBonusItem(bonus.Icon);
+    View()->SetTextBonus(Text(LocalizationKeyID::LoseMenu_Bonus) + " – " + Text(bonus.DisplayNameKeyID));
 
     const auto& cells = View()->TombItemCellViews();
     const std::vector<TombModel::Item>& items = Tomb()->Items();

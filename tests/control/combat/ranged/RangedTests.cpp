@@ -10,6 +10,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
+#include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
@@ -418,6 +419,36 @@ TEST_F(RangedTest, GunsShootNoArrows)
         hotBar->Equp(2);
         application.Run(0.5);
     }
+}
+
+TEST_F(RangedTest, AFoeHitFromAfarShowsItsHealthAndAGunKicksMoreThanABow)
+{
+    Put(3, "weapon_pistol_handmade");
+    float kicks[2]{};
+    for (const int cell : {1, 3})
+    {
+        hotBar->Equp(cell);
+        application.Run(0.1);
+        Click(MouseButton::Right);
+        application.Run(3); // until it is drawn or loaded
+        const Ref<GameObject> foe = AddObjects(R"([{"template": "skeleton_warrior", "position": [0, 0, 25]}])").front();
+        foe->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+        foe->GetTransform().SetPosition(
+            Camera::Main()->ViewportRay({0.5f, 0.5f}).At(25) - Vector3(0, 1, 0)); // it stands where the dot is
+        foe->GetComponent<NavMeshAgent>()->SetEnabled(false);
+        application.RunFrame();
+        Click(MouseButton::Left);
+        for (int frame = 0; frame < 12; ++frame, application.RunFrame())
+            kicks[cell / 2] = std::max(kicks[cell / 2], glm::length(Cameras::Current().ShakeOffset()));
+        application.Run(1);
+        const auto& shown = Game::Views::ViewsSystem::Instance()->ActiveViews();
+        const auto bars = shown.find(ViewConfigID::CreatureHealth);
+        EXPECT_TRUE(bars != shown.end() && !bars->second.empty()) << "cell " << cell;
+        Click(MouseButton::Right);
+        DestroyNow(foe);
+        application.Run(0.5);
+    }
+    EXPECT_GT(kicks[1], 2 * kicks[0]);
 }
 
 TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)

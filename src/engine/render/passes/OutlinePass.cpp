@@ -1,0 +1,48 @@
+#include "engine/render/passes/OutlinePass.h"
+
+#include "engine/render/passes/SolidPass.h"
+#include "engine/render/passes/VisibleInstances.h"
+#include "engine/render/passes/WorldView.h"
+#include "engine/render/WorldShaders.h"
+
+#include <epoxy/gl.h>
+
+namespace Render
+{
+
+OutlinePass::OutlinePass() : _program(instanceVertexShader, plainFragmentShader) {}
+
+void OutlinePass::Draw(WorldView& view, const World& world, const VisibleInstances& visible, Vector2 pixel)
+{
+    if (visible.outlined.empty())
+        return;
+    constexpr int bit = SolidPass::outlineBit;
+    _program.Use();
+    _program.Set("viewProjection", view.viewProjection);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_ALWAYS, bit, bit);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glDisable(GL_DEPTH_TEST);
+    for (const uint32_t index : visible.outlined)
+        view.Submit(_program, world.instances[index]);
+    glStencilFunc(GL_NOTEQUAL, bit, bit);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glEnable(GL_DEPTH_TEST);
+    for (const uint32_t index : visible.outlined)
+    {
+        const Instance& instance = world.instances[index];
+        _program.Set("plainColor", instance.outline);
+        for (int i = 0; i < 8; ++i)
+        {
+            const float angle = float(i) * 0.7853982f;
+            _program.Set("shift", Vector2(std::cos(angle), std::sin(angle)) * pixel * 2.5f);
+            view.Submit(_program, instance);
+        }
+    }
+    _program.Set("shift", Vector2());
+    glDisable(GL_STENCIL_TEST);
+}
+
+} // namespace Render

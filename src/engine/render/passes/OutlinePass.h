@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/render/passes/ShaderProgram.h"
+#include "engine/render/Picture.h"
+
+namespace Render
+{
+struct VisibleInstances;
+class WorldView;
+
+// Draws a rim around each outlined shape: eight copies, each shifted a little, with its silhouette left out.
+class OutlinePass
+{
+public:
+    OutlinePass();
+    void Draw(WorldView& view, const World& world, const VisibleInstances& visible, Vector2 pixel);
+
+private:
+    ShaderProgram _program;
+};
+
+} // namespace Render
