@@ -1,11 +1,13 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
 #include "core/ids/EnemyID.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
 #include "creatures/Target.h"
 #include "engine/scene/Template.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game;
@@ -70,4 +72,23 @@ TEST_F(Respite, APlayerBackBetweenEnemiesHasTimeToLookUpUntilHeWalksOrStrikes)
     EXPECT_GT(walking, 4);
     EXPECT_LT(walking, 9);
     EXPECT_LT(SecondsOfPeace(wolf, [this] { Click(MouseButton::Left, {500, 400}); }), 4);
+}
+
+TEST_F(Respite, NobodyBitesAPlayerWhoCouldntMoveDuringACinematic)
+{
+    using enum EnemyID;
+    for (const EnemyID kind : {zombie_base, skeleton_lite, wolf, skeleton_archer})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        const auto watch = [this]
+        {
+            Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::CinematicController);
+            Click(MouseButton::Left, {500, 400}); // from now on they see him
+            const auto cinematic = Find<CinematicModel>();
+            cinematic->StartCinematic();
+            application.Run(5);
+            cinematic->EndCinematic();
+        };
+        EXPECT_GT(SecondsOfPeace(kind, watch), 3);
+    }
 }

@@ -142,7 +142,7 @@ TEST_F(CreatureSpawners, NightWolvesComeOutOfTheDarkNotOutOfThinAir)
 
 TEST_F(CreatureSpawners, TwoDensNearThePlayerSendNoMoreWolvesAtOnceThanOne)
 {
-    for (const char* const place : {"[0, 0, 900]", "[0, 0, -25]"})
+    for (const auto& [place, inOneNight] : {std::pair("[0, 0, 900]", 3u), {"[0, 0, -25]", 4u}})
     {
         SetHour(19.9f);
         const auto dens = AddObjects(
@@ -151,7 +151,7 @@ TEST_F(CreatureSpawners, TwoDensNearThePlayerSendNoMoreWolvesAtOnceThanOne)
         application.Run(0.1);
         SetHour(20.1f);
         std::size_t most = 0, all = 0;
-        for (int second = 0; second < 750; ++second)
+        for (int second = 0; second < 880; ++second)
         {
             Find<PlayerHealthModel>()->RefillHealth();
             application.RunFrame(1);
@@ -167,7 +167,7 @@ TEST_F(CreatureSpawners, TwoDensNearThePlayerSendNoMoreWolvesAtOnceThanOne)
             all += now;
         }
         EXPECT_EQ(most, 2u) << place;
-        EXPECT_GE(all, 3u) << place;
+        EXPECT_EQ(all, inOneNight) << place;
         for (const Ref<GameObject>& den : dens)
             DestroyNow(den);
     }

@@ -1,6 +1,7 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/ConstructionTest.h"
 #include "control/combat/IDamageable.h"
+#include "control/combat/ranged/ShaftedProjectile.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
@@ -76,7 +77,7 @@ TEST_F(HeardDeeds, WhateverThePlayerHasBuiltKnocksWhenStruckAndLeavesSplinters)
         SCOPED_TRACE(NameOf(kind));
         const Ref<GameObject> thing = Build(kind);
         application.RunFrame();
-        EXPECT_THAT(Hear([&] { Strike(thing, 1); }, 0), testing::ElementsAre(testing::StartsWith(blow)));
+        EXPECT_THAT(Hear([&] { Strike(thing, 1); }, 0.02), testing::ElementsAre(testing::StartsWith(blow)));
         EXPECT_FALSE(IsEffectShown());
         EXPECT_THAT(
             Hear([&] { Strike(thing, 10000); }, 0),
@@ -170,6 +171,30 @@ TEST_F(HeardDeeds, EachSoundsOnce)
          },
          [&] { put(R"({"template": "SmallBesieger", "position": [30, 0, 0], "BehaviourTree": {"enabled": false}})"); },
          {"TrapSnap", StartsWith("WoodHit")}},
+        {"sees a house fall",
+         [&]
+         {
+             put(R"({"template": "CottageA", "position": [0, 0, 60], "HouseBuilding": {"data": {"level": 1}}})");
+             application.Run(2);
+         },
+         [&] { Strike(thing, 10000); },
+         {"TreeFall", StartsWith("WoodHit")}},
+        {"finds it in ruins",
+         [] {},
+         [&]
+         {
+             thing->SetActive(false);
+             thing->SetActive(true);
+         },
+         {}},
+        {"is shot at behind a palisade",
+         [&] { Build(WorldObjectID::defense_wall_wood_high); },
+         [&]
+         {
+             put(R"({"template": "EnemyArrow", "position": [0, 1, 9], "rotation": [0, 180, 0]})");
+             thing->GetComponent<Sundrift::ShaftedProjectile>()->Launch({}, 0);
+         },
+         {"BowRelease", StartsWith("WoodHit")}},
         {"pulls a lever",
          [&]
          {

@@ -9,8 +9,10 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "story/tutorial/TutorialModel.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game
 {
@@ -67,7 +69,8 @@ private:
 REGISTER_TYPE(BuildingTokenView)
 } // namespace Views
 
-// Shows the token of a house while the player is near. Its colour tells whether the house can be upgraded.
+// Shows the token of a house while the player is near and can use it. Its colour tells whether the house can be
+// upgraded.
 class BuildingTokenController : public Component
 {
 public:
@@ -75,6 +78,8 @@ public:
     {
         _village = Core::Model<Models::VillageBuildingModel>();
         _tutorial = Core::Model<Models::TutorialModel>();
+        _cinematic = Core::Model<Models::CinematicModel>();
+        _playerHealth = Core::Model<Models::PlayerHealthModel>();
         Listen(_village->OnHouseStateChanged, &BuildingTokenController::UpdateColor);
         Listen(_village->OnCitizensCountChanged, &BuildingTokenController::UpdateColor);
         Listen(
@@ -92,7 +97,8 @@ public:
             return;
         const Transform& eye = camera->GetTransform();
         const Vector3 way = eye.Position() - GetTransform().Position();
-        if (glm::dot(way, way) > _maxDistance * _maxDistance || !_tutorial->IsComplete())
+        if (glm::dot(way, way) > _maxDistance * _maxDistance || !_tutorial->IsComplete() ||
+            _cinematic->CinematicStarted() || _playerHealth->IsDead())
             return Hide();
         Show();
         if (!_view)
@@ -160,6 +166,8 @@ private:
     Ref<Views::BuildingTokenView> _view;
     Ref<Models::VillageBuildingModel> _village;
     Ref<Models::TutorialModel> _tutorial;
+    Ref<Models::CinematicModel> _cinematic;
+    Ref<Models::PlayerHealthModel> _playerHealth;
 };
 REGISTER_TYPE(BuildingTokenController)
 } // namespace Game

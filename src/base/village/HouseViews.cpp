@@ -7,7 +7,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
-#include "engine/scene/GameObject.h"
+#include "engine/scene/Template.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"
 
@@ -26,9 +26,17 @@ Ref<DestroyableBuilding> GetCurrentLevelDestroyableBuilding(const HouseBuilding&
 
 void DestroyableBuilding::OnEnable()
 {
-    Listen(_buildingHealthModel->OnChangeHealth, &DestroyableBuilding::UpdateBuildingView);
+    Listen(_buildingHealthModel->OnChangeHealth, &DestroyableBuilding::OnChangeHealth);
     Listen(_buildingHealthModel->OnDataInitialize, &DestroyableBuilding::UpdateBuildingView);
     UpdateBuildingView();
+}
+
+void DestroyableBuilding::OnChangeHealth()
+{
+    const bool falls = _buildingHealthModel->IsDead() && _normalBuildingView->IsActiveSelf();
+    UpdateBuildingView();
+    if (falls && _effect)
+        Instantiate(_effect, GetTransform().Position(), GetTransform().Rotation());
 }
 
 void DestroyableBuilding::UpdateBuildingView()
@@ -57,6 +65,7 @@ void DestroyableBuilding::Describe(Fields& fields)
 {
     fields("normalBuildingView", _normalBuildingView);
     fields("destroyedBuildingView", _destroyedBuildingView);
+    fields("_effect", _effect);
     fields("yard", _yard);
     fields("buildingHealthModel", _buildingHealthModel);
     fields("houseBuilding", _houseBuilding);

@@ -28,9 +28,12 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    void OnChangeHealth();
+
     Ref<GameObject> _normalBuildingView;
     Ref<GameObject> _destroyedBuildingView;
-    Ref<GameObject> _yard; // the yard and its villager; hidden when the building is destroyed; may be none
+    Ref<GameObject> _effect; // a template that is shown when the building falls, or none
+    Ref<GameObject> _yard;   // the yard and its villager; hidden when the building is destroyed; may be none
     Ref<Game::BuildingHealthModel> _buildingHealthModel;
     Ref<HouseBuilding> _houseBuilding;
     Ref<Game::Target> _target;

@@ -17,6 +17,7 @@
 #include "engine/render/Renderer.h"
 #include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/mineables/MineableObject.h"
 
 namespace
@@ -54,6 +55,7 @@ void RaycastManager::OnEnable()
 {
     _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
     _cinematicModel = Core::Model<Game::Models::CinematicModel>();
+    _playerHealthModel = Core::Model<Game::Models::PlayerHealthModel>();
 }
 
 float RaycastManager::MeleeOrDefaultRayLength() const
@@ -268,7 +270,8 @@ void RaycastManager::Update()
 
 void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
 {
-    m_outlineManager->SetOutline(_cinematicModel->CinematicStarted() ? nullptr : target);
+    const bool canUseIt = !_cinematicModel->CinematicStarted() && !_playerHealthModel->IsDead();
+    m_outlineManager->SetOutline(canUseIt ? target : nullptr);
 }
 
 // An enemy in front of a house or a chest can be struck there.

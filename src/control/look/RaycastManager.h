@@ -11,12 +11,13 @@ class ThirdPersonMeleeDamager;
 namespace Game::Models
 {
 class CinematicModel;
-}
+class PlayerHealthModel;
+} // namespace Game::Models
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
-// cinematics. The creature in the middle of the view comes first, then an enemy in front of the player, both only
-// within the weapon's reach, then things close to the middle of the view, unless something that can be used or worked
-// on stands before them, then the first thing that the line of sight hits.
+// cinematics and for the dead. The creature in the middle of the view comes first, then an enemy in front of the
+// player, both only within the weapon's reach, then things close to the middle of the view, unless something that can
+// be used or worked on stands before them, then the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
@@ -51,6 +52,7 @@ private:
 
     Ref<IWeaponInteractor> _weaponInteractor;
     Ref<Game::Models::CinematicModel> _cinematicModel;
+    Ref<Game::Models::PlayerHealthModel> _playerHealthModel;
     Ray _ray;
     RaycastHit _hitInfo;
     // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit.

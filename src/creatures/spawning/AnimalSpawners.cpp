@@ -122,18 +122,21 @@ Routine RangeSpawner::SpawnLater(float seconds)
     TrySpawn();
 }
 
-// Several dens may be so near to the player that all their animals would fall upon him at once.
+// Several dens may be so near to the player that all their animals would fall upon him, at once or one after the other.
+// A den that is alone there sends its own as ever.
 bool RangeSpawner::IsPackFull() const
 {
-    constexpr float near = 50; // metres
+    constexpr float near = 55;       // metres; animals from farther away don't notice him
+    constexpr double breather = 300; // seconds after a fight with those of another den
+    if (_packMax == 0)
+        return false;
     const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-    const auto isNear = [&](const Ref<Models::EnemyHealthModel>& animal)
-    {
-        const auto den = animal->GetGameObject().GetComponentInParent<RangeSpawner>();
-        return den && den->_packMax > 0 && !animal->IsDead() &&
-               Math::Distance(animal->GetTransform().Position(), player) < near;
-    };
-    return _packMax > 0 && std::ranges::count_if(Models::EnemyHealthModel::All(), isNear) >= _packMax;
+    std::ptrdiff_t count = _countSpawned;
+    for (const Ref<RangeSpawner>& den : Application::Current().Scenes().FindObjectsOfType<RangeSpawner>())
+        if (den.Get() != this && den->_packMax > 0 && Math::Distance(den->GetTransform().Position(), player) < near)
+            count += den->_countSpawned +
+                     std::ranges::count_if(den->_fallen, [](double time) { return Time::Now() - time < breather; });
+    return count >= _packMax;
 }
 
 void RangeSpawner::TrySpawn()
@@ -168,6 +171,8 @@ void RangeSpawner::OnDeath(Ref<RangeSpawnObject> animal)
     if (IsSceneGoing(GetGameObject()))
         return;
     --_countSpawned;
+    if (_packMax > 0)
+        _fallen.push_back(Time::Now());
     if (_restSeconds > 0)
         _deaths.push_back(Time::Now());
     if (IsCanSpawn())

@@ -45,7 +45,7 @@ private:
     float _radius = 10;
     float _intervalSpawnSeconds = 60;
     int _countMax = 1;
-    int _packMax = 0;          // nobody comes while so many of all packs are near the player; 0: always
+    int _packMax = 0;          // nobody joins so many near the player, whichever dens they came from; 0: any number
     float _restSeconds = 0;    // for so long after a death, nobody takes the dead one's place
     bool _comesUnseen = false; // the animals wait until the player doesn't see them come
     bool _spawnOnce = false;
@@ -55,6 +55,7 @@ private:
 
     int _countSpawned = 0;
     std::vector<double> _deaths; // when those died whose place is still empty
+    std::vector<double> _fallen; // when members of its pack were gone
     int _needToSpawn = 0;        // animals to replace when the hours begin
     bool _spawnedOnce = false;
     bool _isStartSpawnStarted = false;

@@ -3,6 +3,7 @@
 #include "engine/Application.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Transform.h"
+#include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Game
@@ -15,8 +16,10 @@ void AudioIdentifier::PlayAny() const
         AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(_audioID));
 }
 
-void AudioIdentifier::PlayAny(const Vector3& position) const
+void AudioIdentifier::PlayAny(const Vector3& position)
 {
+    if (std::exchange(_playedAt, Time::Now()) == Time::Now())
+        return; // both the arrow and the wall in which it sticks may ask for it
     Random& random = Application::Current().GetRandom();
     if (!_audioID.empty())
         AudioSystem::Instance()->PlayOnce(random.Element(_audioID), position);

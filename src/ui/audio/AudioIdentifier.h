@@ -14,7 +14,7 @@ public:
     const std::vector<enum AudioID>& AudioID() const { return _audioID; }
     bool IsSilent() const { return _audioID.empty() && _clips.empty(); }
     void PlayAny() const;
-    void PlayAny(const Vector3& position) const;
+    void PlayAny(const Vector3& position); // once at a time
     void PlayHere();
     static void Methods(MethodList& list);
 
@@ -23,5 +23,6 @@ public:
 private:
     std::vector<enum AudioID> _audioID;
     std::vector<Ref<AudioClip>> _clips; // in place of ids, for sounds that have none
+    double _playedAt = -1;
 };
 } // namespace Game

@@ -335,6 +335,13 @@ TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
     Give("Wood", 6);
     Give("Stone", 4);
     EXPECT_NE(colour(), locked);
+    const auto cinematic = Find<CinematicModel>();
+    for (const bool isCinematic : {true, false})
+    {
+        cinematic->SetCinematicStarted(isCinematic);
+        application.RunFrame();
+        EXPECT_NE(colour().has_value(), isCinematic);
+    }
     house->GetGameObject().SetActive(false);
     EXPECT_FALSE(colour());
 }

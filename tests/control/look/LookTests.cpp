@@ -16,6 +16,7 @@
 #include "items/world/CoinObject.h"
 #include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
 using namespace Game::Models;
@@ -96,6 +97,16 @@ TEST_F(LookTest, AThingHasAnOutlineWhileThePlayerLooksAtIt)
     application.Run(1);
     EXPECT_FALSE(Seen());
     EXPECT_TRUE(player->CanUseWeapon);
+    EXPECT_TRUE(Drawing::Current().Outlines().empty());
+}
+
+TEST_F(LookTest, NothingIsOutlinedForTheDead)
+{
+    Add(R"("MeshRenderer": {}, "OutlineTarget": {"_color": 2, "_renderers": ["."]})", 1.5f);
+    application.RunFrame();
+    ASSERT_EQ(Drawing::Current().Outlines().size(), 1u);
+    Find<PlayerHealthModel>()->KillPlayer();
+    application.RunFrame();
     EXPECT_TRUE(Drawing::Current().Outlines().empty());
 }
 
@@ -231,7 +242,7 @@ TEST_F(LookTest, AClickAtTheKrakensFallenLegOpensNoGraveBesideIt)
     kraken->GetComponent<Animator>()->SetEnabled(false); // it lies still
     kraken->GetComponent<IHealth>()->SetHealth(100);
     for (const float distance : {1.2f, 1.7f, 2.2f})
-        for (const Vector3 beside : {Vector3(0, 0, 1), {0.5f, 0, 0.9f}, {-0.5f, 0, 0.9f}, {0.4f, 0, 0}})
+        for (const Vector3& beside : {Vector3(0, 0, 1), {0.5f, 0, 0.9f}, {-0.5f, 0, 0.9f}, {0.4f, 0, 0}})
         {
             SCOPED_TRACE(testing::Message() << distance << ", " << beside.x << ", " << beside.z);
             leg->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance));

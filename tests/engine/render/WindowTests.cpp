@@ -377,6 +377,28 @@ TEST_F(WindowPictures, NoShaderIsLeftToBuildOnceThePlayerSeesTheWorld)
     EXPECT_EQ(ProgramsMade(), before);
 }
 
+TEST_F(WindowPictures, DustIsDarkAtNightUnlessALampIsNear)
+{
+    World& world = _picture.world;
+    world.ambientSky = world.ambientGround = {0.2f, 0.2f, 0.2f, 1};
+    world.sun.intensity = 0;
+    world.particles = {{.position = {0, 0, 3}, .size = 2, .color = {1, 1, 1, 1}}};
+    const auto shade = [&]
+    {
+        _window->Draw(_picture, _meshes);
+        return _window->PixelAt(100, 50).r;
+    };
+    const float night = shade();
+    world.lights = {{.position = {1, 0, 3}, .range = 5, .color = {1, 1, 1, 1}, .intensity = 1}};
+    const float lamp = shade();
+    world.lights = {};
+    world.sun.intensity = 1.2f;
+    const float day = shade();
+    EXPECT_LT(night, day * 0.5f);
+    EXPECT_GT(lamp, night * 1.3f);
+    EXPECT_LT(lamp, day);
+}
+
 TEST_F(WindowPictures, TellsWhatTheKeyboardCallsItsLetters)
 {
     std::string names;

@@ -54,14 +54,14 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
 {
     Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::English);
     Open();
-    EXPECT_EQ(Sounds(), 2u); // those of the window and of its texts
+    EXPECT_EQ(Sounds(), 1u);
     EXPECT_EQ(Text(view, "Panel/Title"), "Settings");
 
     const Ref<Dropdown> languages =
         view->GetTransform().Find("Panel/Content/Language/Dropdown")->GetComponent<Dropdown>();
     EXPECT_EQ(languages->Options().size(), 11u);
     languages->SetValue(static_cast<int>(LocalizationLanguageID::French) - 1, Notify::Yes);
-    EXPECT_EQ(Sounds(), 3u);
+    EXPECT_EQ(Sounds(), 2u);
     EXPECT_EQ(Text(view, "Panel/Title"), "Réglages");
     EXPECT_EQ(Text(view, "Panel/Content/Graphics/Switcher/Value/Text"), "Moyens");
     EXPECT_EQ(Text(view, "Panel/Content/Language/Dropdown/Text"), "Français");

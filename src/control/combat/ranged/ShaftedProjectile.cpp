@@ -87,16 +87,19 @@ void ShaftedProjectile::Stick(const RaycastHit& hit, SurfaceData& surface, float
     GetTransform().SetParent(hit.collider->GetTransform());
     GetTransform().SetPosition(hit.point + forward * m_PenetrationOffset);
     m_Pivot->SetLocalPosition({0, 0, -m_PenetrationOffset});
-    surface.PlaySound(ItemSelectionMethod::RandomlyButExcludeLast, m_PenetrationType, 1, m_AudioSource);
     m_Model->SetParent(m_Pivot);
     const float mass = m_Rigidbody->Mass();
     m_Rigidbody->SetVelocity({});
     m_Rigidbody->SetKinematic(true);
 
     if (hit.collider->GetGameObject().GetComponentInParent<IDamageable>())
-        Hurt(hit, speed);
-    else if (const Ref<Rigidbody> body = hit.Body())
-        body->AddForceAtPosition(forward * speed * mass, GetTransform().Position(), ForceMode::Impulse);
+        Hurt(hit, speed); // which has sounds of its own
+    else
+    {
+        surface.PlaySound(ItemSelectionMethod::RandomlyButExcludeLast, m_PenetrationType, 1, m_AudioSource);
+        if (const Ref<Rigidbody> body = hit.Body())
+            body->AddForceAtPosition(forward * speed * mass, GetTransform().Position(), ForceMode::Impulse);
+    }
 
     if (IsActiveAndEnabled())
         StartRoutine(Twang());
