@@ -13,7 +13,6 @@
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
-#include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/BonusItemsModel.h"
 #include "vitals/death/DeathViews.h"
 #include "vitals/death/LoseViewModel.h"
@@ -68,7 +67,6 @@ private:
     Injected<PlayerDeathHandler> _playerDeathHandler;
     Injected<PlayerProfileModel> _playerProfileModel;
     Injected<PlayerBleedingDamagerModel> _playerBleedingDamagerModel;
-    Injected<PlayerPoisonDamagerModel> _playerPoisonDamagerModel;
     Injected<BonusItemsModel> _bonusItemsModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ItemsDB> _itemsDB;
@@ -184,7 +182,6 @@ void DeathPlayerViewController::Resurrect(bool isGold)
     _loseViewModel->ResetShouldCreateTomb();
     Revival::Refill();
     _playerBleedingDamagerModel->SetBleeding(false);
-    _playerPoisonDamagerModel->AddAntidote();
     _player->SaveCurrentPlayerPosition();
 
     _loseViewModel->RessurectAction();

@@ -189,6 +189,28 @@ TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
     }
 }
 
+TEST_F(PlacingTest, AtAPalisadeItStandsOnThePlayersSide)
+{
+    for (const char* const wall : {"defense_wall_wood_middle", "defense_wall_wood_high", "defense_wall_stone_high"})
+    {
+        const Ref<GameObject> palisade =
+            AddObjects(R"([{"template": ")" + std::string(wall) + R"(", "position": [0.3, 0, 2.2]}])").front();
+        for (const char* const item : {"items_box_wooden_small", "items_furnace", "items_campfire"})
+            for (const float down : {0.0f, 60.0f, 60.0f, 60.0f}) // pixels that the view is lowered by
+            {
+                Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, down}});
+                Hold(1, item);
+                application.Run(0.3);
+                EXPECT_TRUE(Builder()->CanPlace()) << item << " at " << wall;
+                EXPECT_LT(Builder()->PreviewPiece()->GetTransform().Position().z, 2) << item << " at " << wall;
+                Hold(1, "tool_hook");
+            }
+        Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, -540}});
+        application.Run(0.3);
+        DestroyNow(palisade);
+    }
+}
+
 TEST_F(PlacingTest, NothingIsPutDownWhereAHouseIsToBeBuilt)
 {
     const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA", "position": [0, -0.3, 3]}])").front();

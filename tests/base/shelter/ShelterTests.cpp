@@ -203,6 +203,8 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     const auto button = view->GetTransform().Find("Panel/Content/Build");
     const auto stone = view->GetTransform().Find("Panel/Content/Wanted/Cells/2/Text")->GetComponent<Label>();
     EXPECT_THAT(stone->GetText(), testing::HasSubstr("3/8"));
+    const auto about = view->GetTransform().Find("Panel/Content/Wanted/About")->GetComponent<Label>();
+    EXPECT_THAT(about->PlainText(), testing::StartsWith("Wood\n"));
     EXPECT_FALSE(button->GetGameObject().IsActiveInHierarchy());
     Give("Stone", 5);
     application.RunFrame();
