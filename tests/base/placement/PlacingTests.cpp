@@ -140,6 +140,25 @@ TEST_F(PlacingTest, AStackOfWallsIsPutDownOneByOne)
     EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
+{
+    for (const char* const item :
+         {"trap_bear", "trap_thorns", "defense_barricade_wood", "defense_wall_wood_high", "defense_door_wood"})
+    {
+        player->SetPosition(Place() + Vector3(12, 0, 0));
+        Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 3);
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.3);
+        for (int i = 0; i < 2; ++i)
+        {
+            Click(MouseButton::Left, {100, 300});
+            application.Run(0.1);
+        }
+        EXPECT_EQ(Cells().GetItem(1)->Count(), 2) << item;
+        Cells().ClearCell(1);
+    }
+}
+
 TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
 {
     AddObjects(
