@@ -619,7 +619,12 @@ def tower(level):
             m.beam((x * 1.55, 0.5, -1.5), (x * 1.3, high - 0.5, 1.2), 0.13, WOOD)
             m.beam((-1.5, 0.5, x * 1.55), (1.2, high - 0.5, x * 1.3), 0.13, WOOD)
             m.beam((-1.75, high - 0.1, x * 1.15), (1.75, high - 0.1, x * 1.15), 0.2, DARK_WOOD)
-        if level == 2:
+        if level == 1:  # nobody can walk under it
+            for up, out in ((0.5, 1.5), (1.1, 1.44)):
+                for x in (-1, 1):
+                    m.box((x * out, up, 0), (0.1, 0.12, 2 * out), WOOD)
+                    m.box((0, up, x * out), (2 * out, 0.12, 0.1), WOOD)
+        else:
             m.box((0, 1.1, 0), (2.9, 2.3, 2.9), OLD_WOOD)
             m.door((0, 0, 1.48), 0.9, 1.8)
     else:

@@ -552,7 +552,9 @@ TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
     Find<SheltersModel>()->Find(ShelterModelID::Ship)->SetLevel(2);
     DieForGood();
     PlayAgain();
+    const auto heard = Heard("WindowOpen");
     Open(Tombs()[0]);
+    EXPECT_EQ(Heard("WindowOpen"), heard + 1);
     EXPECT_THAT(Texts(), testing::HasSubstr("Ship; Level 3"));
     EXPECT_THAT(Texts(), testing::HasSubstr("Bonus – Bandage"));
 }
