@@ -171,6 +171,24 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_TRUE(Builder()->CanPlace());
 }
 
+TEST_F(PlacingTest, AWallThatReachesIntoTheGroundDrawsNothingToItsFoot)
+{
+    const Ref<GameObject> wall =
+        AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 30], "BoxCollider": {"size": [8, 6, 0.2]}}])").front();
+    Hold(1, "items_box_wooden_small");
+    for (int i = 0; i < 8; ++i)
+    {
+        Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 50}}); // down
+        application.Run(0.4);
+        const Transform& preview = Builder()->PreviewPiece()->GetTransform();
+        const Vector3 place = preview.Position();
+        wall->GetTransform().SetPosition({0, 0, place.z + 0.8f});
+        application.Run(0.1);
+        EXPECT_LT(Math::Distance(preview.Position(), place), 0.05f) << place.z;
+        wall->GetTransform().SetPosition({0, 0, 30});
+    }
+}
+
 TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
 {
     const struct
