@@ -137,7 +137,7 @@ bool BuildingHelpers::FindWall(const Ray& ahead, RaycastHit& wall, float reach) 
 {
     const auto isSameKind = [&](const Ref<BuildingPiece>& piece)
     { return piece && piece->ItemId() == CurrentPreviewPiece->ItemId(); };
-    return (Physics::Raycast(ahead, wall, reach, buildingBlockersMask, Triggers::Ignore) &&
+    return (Physics::Raycast(ahead, wall, reach, m_FreePlacementMask | buildingBlockersMask, Triggers::Ignore) &&
             !isSameKind(wall.collider->GetGameObject().GetComponentInParent<BuildingPiece>())) ||
            Physics::Raycast(ahead, wall, reach, m_FreePlacementMask, Triggers::Ignore);
 }

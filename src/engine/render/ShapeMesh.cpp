@@ -17,8 +17,15 @@ struct OwnBox
 {
     explicit OwnBox(const ShapeMesh::Part& part)
         : turn(glm::inverse(Math::FromEuler(part.rotation))),
-          bounds{turn * part.position, part.size / 2.0f}
+          bounds{turn * part.position, part.size / 2.0f},
+          middle(part.position),
+          reach(glm::length(part.size) / 2 + crack)
     {
+    }
+    bool IsNear(const OwnBox& other) const
+    {
+        const Vector3 way = middle - other.middle;
+        return glm::dot(way, way) < (reach + other.reach) * (reach + other.reach);
     }
     bool Holds(const Vector3& place) const
     {
@@ -27,6 +34,8 @@ struct OwnBox
 
     glm::mat3 turn;
     Bounds bounds;
+    Vector3 middle;
+    float reach;
 };
 
 // Makes one box of two that lie side by side and look alike. False if they don't.
@@ -35,13 +44,13 @@ bool Unite(ShapeMesh::Part& box, const ShapeMesh::Part& next)
     constexpr float alike = 0.2f;
     const auto contrast = [](float a, float b) { return std::abs(a - b) > alike; };
     if (box.shape != ShapeKind::Box || next.shape != ShapeKind::Box || box.rotation != next.rotation ||
-        2 * glm::distance(box.position, next.position) > glm::length(box.size) + glm::length(next.size) + crack ||
         contrast(box.color.r, next.color.r) || contrast(box.color.g, next.color.g) ||
-        contrast(box.color.b, next.color.b))
+        contrast(box.color.b, next.color.b) ||
+        2 * glm::distance(box.position, next.position) > glm::length(box.size) + glm::length(next.size) + crack)
         return false;
     const OwnBox own(box);
     Bounds both = own.bounds;
-    both.Encapsulate(OwnBox(next).bounds);
+    both.Encapsulate({own.turn * next.position, next.size / 2.0f});
     const Vector3 size = both.Size();
     const auto isLonger = glm::greaterThan(size, glm::min(box.size, next.size) + crack);
     if (isLonger.x + isLonger.y + isLonger.z > 1 || glm::any(glm::greaterThan(size, box.size + next.size + crack)))
@@ -69,17 +78,21 @@ std::vector<ShapeMesh::Part> JoinBoxes(const std::vector<ShapeMesh::Part>& parts
 }
 
 // Leaves out the sides of a box that others cover, as between planks.
-void RemoveCoveredSides(Render::MeshData& box, const Vector3& middle, const std::vector<OwnBox>& others)
+void RemoveCoveredSides(Render::MeshData& shape, const OwnBox& box, const std::vector<OwnBox>& boxes)
 {
-    const std::vector<std::uint32_t> all = std::exchange(box.indices, {});
+    std::vector<const OwnBox*> others; // most of a large building is far from each box
+    for (const OwnBox& other : boxes)
+        if (box.IsNear(other))
+            others.push_back(&other);
+    const std::vector<std::uint32_t> all = std::exchange(shape.indices, {});
     for (std::size_t side = 0; side < 6; ++side)
     {
-        const auto corners = std::span(box.positions).subspan(side * 4, 4);
-        const Vector3 out = Math::Normalize((corners[0] + corners[3]) / 2.0f - middle) * crack;
-        const auto covers = [&](const OwnBox& other)
-        { return std::ranges::all_of(corners, [&](const Vector3& corner) { return other.Holds(corner + out); }); };
+        const auto corners = std::span(shape.positions).subspan(side * 4, 4);
+        const Vector3 out = Math::Normalize((corners[0] + corners[3]) / 2.0f - box.middle) * crack;
+        const auto covers = [&](const OwnBox* other)
+        { return std::ranges::all_of(corners, [&](const Vector3& corner) { return other->Holds(corner + out); }); };
         if (std::ranges::none_of(others, covers))
-            box.indices.insert(box.indices.end(), all.begin() + side * 6, all.begin() + side * 6 + 6);
+            shape.indices.insert(shape.indices.end(), all.begin() + side * 6, all.begin() + side * 6 + 6);
     }
 }
 } // namespace
@@ -144,7 +157,7 @@ Render::MeshData ShapeMesh::Join(int coarseness) const
     {
         Render::MeshData shape = part.Make(coarseness);
         if (coarseness > 0 && part.shape == ShapeKind::Box)
-            RemoveCoveredSides(shape, part.position, boxes);
+            RemoveCoveredSides(shape, OwnBox(part), boxes);
         Render::Append(whole, shape, Matrix4(1), {});
     }
     return whole;

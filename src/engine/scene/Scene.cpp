@@ -488,17 +488,24 @@ void SceneManager::UpdateActivity(Objects objects)
 
 namespace
 {
-void SortByOrder(std::vector<Component*>& components, int (*order)(const Component&))
+// Keeps the sequence within an order. There are few orders, so this is quicker than sorting.
+template <class Called, class Order>
+void GroupByOrder(std::vector<Called>& all, Order orderOf)
 {
-    std::stable_sort(
-        components.begin(), components.end(),
-        [order](const Component* a, const Component* b) { return order(*a) < order(*b); });
+    if (std::ranges::is_sorted(all, {}, orderOf))
+        return;
+    std::map<int, std::vector<Called>> groups;
+    for (const Called& called : all)
+        groups[orderOf(called)].push_back(called);
+    all.clear();
+    for (const auto& [order, group] : groups)
+        all.insert(all.end(), group.begin(), group.end());
 }
 } // namespace
 
 void SceneManager::Activate(std::vector<Component*> components)
 {
-    SortByOrder(components, [](const Component& c) { return c._type->order; });
+    GroupByOrder(components, [](const Component* component) { return component->_type->order; });
     for (Component* component : components)
         if (component->IsAlive() && !component->_isAwake && component->_gameObject->_isActive)
             AwakeNow(*component);
@@ -509,7 +516,7 @@ void SceneManager::Activate(std::vector<Component*> components)
 
 void SceneManager::Deactivate(std::vector<Component*> components)
 {
-    SortByOrder(components, [](const Component& c) { return c._type->order; });
+    GroupByOrder(components, [](const Component* component) { return component->_type->order; });
     for (Component* component : components)
         if (component->IsAlive() && !component->IsActiveAndEnabled()) // an earlier callback may have enabled it again
             DisableNow(*component);
@@ -650,7 +657,7 @@ void SceneManager::RunStarts()
     while (!_starts.empty())
     {
         std::vector<Call> starts = std::exchange(_starts, {});
-        std::stable_sort(starts.begin(), starts.end(), [](const Call& a, const Call& b) { return a.order < b.order; });
+        GroupByOrder(starts, [](const Call& call) { return call.order; });
         for (const Call& call : starts)
         {
             if (!call.component)

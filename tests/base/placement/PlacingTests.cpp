@@ -140,6 +140,25 @@ TEST_F(PlacingTest, AStackOfWallsIsPutDownOneByOne)
     EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
+{
+    for (const char* const item :
+         {"trap_bear", "trap_thorns", "defense_barricade_wood", "defense_wall_wood_high", "defense_door_wood"})
+    {
+        player->SetPosition(Place() + Vector3(12, 0, 0));
+        Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 3);
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.3);
+        for (int i = 0; i < 2; ++i)
+        {
+            Click(MouseButton::Left, {100, 300});
+            application.Run(0.1);
+        }
+        EXPECT_EQ(Cells().GetItem(1)->Count(), 2) << item;
+        Cells().ClearCell(1);
+    }
+}
+
 TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
 {
     AddObjects(
@@ -150,6 +169,24 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_LT(place.z, 2);
     EXPECT_GT(place.z, 1.5f);
     EXPECT_TRUE(Builder()->CanPlace());
+}
+
+TEST_F(PlacingTest, AWallThatReachesIntoTheGroundDrawsNothingToItsFoot)
+{
+    const Ref<GameObject> wall =
+        AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 30], "BoxCollider": {"size": [8, 6, 0.2]}}])").front();
+    Hold(1, "items_box_wooden_small");
+    for (int i = 0; i < 8; ++i)
+    {
+        Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 50}}); // down
+        application.Run(0.4);
+        const Transform& preview = Builder()->PreviewPiece()->GetTransform();
+        const Vector3 place = preview.Position();
+        wall->GetTransform().SetPosition({0, 0, place.z + 0.8f});
+        application.Run(0.1);
+        EXPECT_LT(Math::Distance(preview.Position(), place), 0.05f) << place.z;
+        wall->GetTransform().SetPosition({0, 0, 30});
+    }
 }
 
 TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
