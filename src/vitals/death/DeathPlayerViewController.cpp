@@ -136,7 +136,7 @@ void DeathPlayerViewController::BeginBuying(PurchaseID id)
     if (_state != State::Opening && _state != State::Counting)
         return;
     _state = State::Buying;
-    _audioSystem->PlayOnce(AudioID::WindowOpen);
+    _audioSystem->PlayCollected(AudioID::WindowOpen);
     Buy(id);
 }
 
@@ -180,6 +180,7 @@ void DeathPlayerViewController::Resurrect(bool isGold)
     else if (_loseViewModel->ResurrectWatchCount() < _loseViewModel->WatchCountToResurrectGold)
         _loseViewModel->UpdateResurrectWatchCount();
     _loseViewModel->ResetShouldCreateTomb();
+    _audioSystem->PlayOnce(AudioID::Health);
     Revival::Refill();
     _playerBleedingDamagerModel->SetBleeding(false);
     _player->SaveCurrentPlayerPosition();

@@ -294,9 +294,11 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
     for (int i = 0; i < lose->WatchCountToResurrectGold; ++i)
     {
         Die();
+        const auto heard = Heard("Health");
         ClickOn(ViewConfigID::DeathPlayer, "Watch");
         application.Run(1);
         ASSERT_TRUE(IsAliveAndWell());
+        EXPECT_EQ(Heard("Health"), heard + 1);
     }
     EXPECT_EQ(Pockets(), pockets);
     EXPECT_LT(glm::distance(Place(), place), 0.1);
