@@ -488,24 +488,17 @@ void SceneManager::UpdateActivity(Objects objects)
 
 namespace
 {
-// Keeps the sequence within an order. There are few orders, so this is quicker than sorting.
-template <class Called, class Order>
-void GroupByOrder(std::vector<Called>& all, Order orderOf)
+void SortByOrder(std::vector<Component*>& components, int (*order)(const Component&))
 {
-    if (std::ranges::is_sorted(all, {}, orderOf))
-        return;
-    std::map<int, std::vector<Called>> groups;
-    for (const Called& called : all)
-        groups[orderOf(called)].push_back(called);
-    all.clear();
-    for (const auto& [order, group] : groups)
-        all.insert(all.end(), group.begin(), group.end());
+    std::stable_sort(
+        components.begin(), components.end(),
+        [order](const Component* a, const Component* b) { return order(*a) < order(*b); });
 }
 } // namespace
 
 void SceneManager::Activate(std::vector<Component*> components)
 {
-    GroupByOrder(components, [](const Component* component) { return component->_type->order; });
+    SortByOrder(components, [](const Component& c) { return c._type->order; });
     for (Component* component : components)
         if (component->IsAlive() && !component->_isAwake && component->_gameObject->_isActive)
             AwakeNow(*component);
@@ -516,7 +509,7 @@ void SceneManager::Activate(std::vector<Component*> components)
 
 void SceneManager::Deactivate(std::vector<Component*> components)
 {
-    GroupByOrder(components, [](const Component* component) { return component->_type->order; });
+    SortByOrder(components, [](const Component& c) { return c._type->order; });
     for (Component* component : components)
         if (component->IsAlive() && !component->IsActiveAndEnabled()) // an earlier callback may have enabled it again
             DisableNow(*component);
@@ -657,7 +650,7 @@ void SceneManager::RunStarts()
     while (!_starts.empty())
     {
         std::vector<Call> starts = std::exchange(_starts, {});
-        GroupByOrder(starts, [](const Call& call) { return call.order; });
+        std::stable_sort(starts.begin(), starts.end(), [](const Call& a, const Call& b) { return a.order < b.order; });
         for (const Call& call : starts)
         {
             if (!call.component)
