@@ -825,6 +825,15 @@ def site(wide, deep):
     return m
 
 
+def site_heaps(wide, deep):
+    """The collider of what lies on a building site."""
+    m = Mesh(101)
+    m.box((-wide * 0.22, 0.36, -deep * 0.2), (0.75, 0.7, 1.8), OLD_WOOD, (0, 70, 0))
+    m.box((wide * 0.28, 0.34, -deep * 0.25), (0.6, 0.6, 0.6), LIGHT_WOOD, (0, 20, 0))
+    m.box((wide * 0.22 + 0.35, 0.25, deep * 0.15 + 0.1), (1.0, 0.5, 0.5), STONE)
+    return m
+
+
 def scaffold(wide, deep, high):
     """Poles, planks and ladders around a house under construction."""
     m = Mesh(111)
@@ -891,6 +900,8 @@ def main():
         meshes[make.__name__.capitalize()] = make()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)
+        if deep > 2:
+            meshes["Site" + name + "Heaps"] = site_heaps(wide, deep)
         meshes["Scaffold" + name] = scaffold(wide, deep, high)
         meshes["Ruin" + name] = ruin(wide, deep)
     for name, mesh in list(meshes.items()):

@@ -117,7 +117,7 @@ bool BuildingHelpers::RaycastAndPlace()
     const float range = float(m_BuildRange);
     const Ray aim = AimRay(*m_Transform);
     RaycastHit hit;
-    const bool isAtWall = FindFlatWall(aim, range) && FindWall(aim, hit, range);
+    const bool isAtWall = FindFlatWall(aim, range) && FindWall(aim, hit, range) && !IsSameKind(*hit.collider);
     if (!isAtWall && (!Physics::Raycast(aim, hit, range + thickness, m_FreePlacementMask, Triggers::Ignore) ||
                       (hit.distance > range && !IsSteep(hit.normal))))
         return false;
@@ -131,15 +131,17 @@ bool BuildingHelpers::RaycastAndPlace()
     return true;
 }
 
-// What the player has put down is a wall, too, but not to a piece of the same kind: the second of two quick clicks
-// would put that down before the first.
+// What the player has put down is a wall, too.
 bool BuildingHelpers::FindWall(const Ray& ahead, RaycastHit& wall, float reach) const
 {
-    const auto isSameKind = [&](const Ref<BuildingPiece>& piece)
-    { return piece && piece->ItemId() == CurrentPreviewPiece->ItemId(); };
-    return (Physics::Raycast(ahead, wall, reach, m_FreePlacementMask | buildingBlockersMask, Triggers::Ignore) &&
-            !isSameKind(wall.collider->GetGameObject().GetComponentInParent<BuildingPiece>())) ||
-           Physics::Raycast(ahead, wall, reach, m_FreePlacementMask, Triggers::Ignore);
+    return Physics::Raycast(ahead, wall, reach, m_FreePlacementMask | buildingBlockersMask, Triggers::Ignore);
+}
+
+// Such a piece isn't a wall to put another one before: the second of two quick clicks would do so.
+bool BuildingHelpers::IsSameKind(const Collider& other) const
+{
+    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
+    return piece && piece->ItemId() == CurrentPreviewPiece->ItemId();
 }
 
 // The direction away from a flat wall ahead, or none. Trunks and rocks have no side to stand straight at.

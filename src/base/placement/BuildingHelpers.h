@@ -46,6 +46,7 @@ private:
     bool RaycastAndPlace();
     void HandleFreePreview();
     bool FindWall(const Ray& ahead, RaycastHit& wall, float reach) const;
+    bool IsSameKind(const Collider& other) const;
     std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
     void TurnToWall();
     void KeepOffWalls();

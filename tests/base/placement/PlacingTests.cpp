@@ -226,6 +226,34 @@ TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
     }
 }
 
+TEST_F(PlacingTest, GatesAndPalisadesFindTheirGapInARow)
+{
+    Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 300}}); // down
+    for (const char* const item : {"defense_door_wood", "defense_wall_wood_middle"})
+    {
+        Hold(1, item);
+        application.Run(0.5);
+        const Vector3 gap = Builder()->PreviewPiece()->GetTransform().Position();
+        std::vector<Ref<GameObject>> row;
+        for (const float side : {-2.4f, 2.4f}) // as wide as they are
+        {
+            row.push_back(AddObjects(R"([{"template": "defense_wall_wood_middle"}])").front());
+            row.back()->GetTransform().SetPosition(gap + Vector3(side, 0, 0));
+        }
+        for (const float aside : {-0.5f, -0.2f, 0.0f, 0.2f, 0.5f})
+        {
+            const Vector3 before = Place();
+            player->SetPosition(before + Vector3(aside, 0, 0));
+            application.Run(0.1);
+            EXPECT_TRUE(Builder()->CanPlace()) << item << ", " << aside;
+            EXPECT_NEAR(Builder()->PreviewPiece()->GetTransform().Position().x, gap.x, 0.06f) << item << ", " << aside;
+            player->SetPosition(before);
+        }
+        for (const Ref<GameObject>& wall : row)
+            DestroyNow(wall);
+    }
+}
+
 TEST_F(PlacingTest, AtAPalisadeItStandsOnThePlayersSide)
 {
     for (const char* const wall : {"defense_wall_wood_middle", "defense_wall_wood_high", "defense_wall_stone_high"})
