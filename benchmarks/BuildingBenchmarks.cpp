@@ -50,7 +50,7 @@ public:
             Stand(WorldObjectID::construction_wood_wall_half, place + Vector3(0, 3.1f, 1.5f), 0);
             Stand(WorldObjectID::construction_wood_wall_half, place + Vector3(0, 3.1f, -1.5f), 180);
         }
-        application.Run(0.5);
+        application.Run(0.5 + parts / 6000.0); // a large home settles for a while
         Get<BuildingModeModel>()->SetBuildingActive(true);
         application.Run(0.5);
     }

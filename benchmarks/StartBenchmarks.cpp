@@ -7,6 +7,7 @@
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/render/Drawing.h"
 #include "engine/scene/SceneFiles.h"
 #include "game/Program.h"
 #include "persistence/StorageModel.h"
@@ -21,7 +22,8 @@
 #include <thread>
 #include <unistd.h>
 
-// What a player waits for: the start, the arrival in a place, the first seconds at home, and a part that is put up.
+// What a player waits for: the start, the arrival in a place, the first seconds at home, a part that is put up, a frame
+// of play, and the end.
 // Each round runs in a process of its own, as a game does, or it would find what earlier rounds have left in memory.
 // Times are those of all processors together, except where a frame is measured. To count instructions instead, which
 // vary less on a busy machine; the second file of a process then holds what was measured:
@@ -36,6 +38,7 @@ struct Measured
 {
     double seconds = 0;
     double slowFrames = 0;
+    double longestFrame = 0; // in seconds of one processor
 };
 
 // Runs this in a new process, and returns what it has measured.
@@ -57,11 +60,16 @@ Measured InNewProcess(Call call)
     return measured;
 }
 
-[[gnu::noinline]] double ProcessorSeconds()
+double SecondsOf(clockid_t clock)
 {
     timespec now{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
+    clock_gettime(clock, &now);
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+[[gnu::noinline]] double ProcessorSeconds()
+{
+    return SecondsOf(CLOCK_PROCESS_CPUTIME_ID);
 }
 
 constexpr double frameSeconds = 1.0 / 60;
@@ -169,21 +177,28 @@ void BuildHome(int parts)
     }
 }
 
-// The first two seconds of play in a large home: the longest frame after the first, and how many take over 33 ms.
-void FirstSecondsAtHome(benchmark::State& state)
+// Leaves such a home in this folder.
+void SaveHome(const std::filesystem::path& saves, const std::filesystem::path& ways, int parts)
 {
-    const TemporaryFolder saves("home benchmark"), ways("ways benchmark");
     InNewProcess(
         [&]
         {
-            Player player(saves.Path(), ways.Path(), true);
+            Player player(saves, ways, true);
             player.Arrive();
-            BuildHome(static_cast<int>(state.range(0)));
+            BuildHome(parts);
             player.application.Run(1);
             Core::Model<Core::Storage::StorageModel>()->SaveChanged();
             return Measured();
         });
-    double slow = 0;
+}
+
+// The first two seconds of play in a large home: the longest frame after the first, how many take over 33 ms, and the
+// longest in milliseconds of the one processor that runs the frames.
+void FirstSecondsAtHome(benchmark::State& state)
+{
+    const TemporaryFolder saves("home benchmark"), ways("ways benchmark");
+    SaveHome(saves.Path(), ways.Path(), static_cast<int>(state.range(0)));
+    double slow = 0, longest = 0;
     for (auto _ : state)
     {
         const Measured measured = InNewProcess(
@@ -194,11 +209,14 @@ void FirstSecondsAtHome(benchmark::State& state)
                 for (int left = 121, isPlaying = 0; left > 0; left -= isPlaying)
                 {
                     const RealClock::time_point begin = RealClock::now();
+                    const double busyBefore = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
                     player.application.RunFrame(frameSeconds);
+                    const double busy = SecondsOf(CLOCK_THREAD_CPUTIME_ID) - busyBefore;
                     const double seconds = std::chrono::duration<double>(RealClock::now() - begin).count();
                     if (std::exchange(isPlaying, !player.scenes->SceneLoading()))
                     {
                         frames.seconds = std::max(frames.seconds, seconds);
+                        frames.longestFrame = std::max(frames.longestFrame, busy);
                         frames.slowFrames += seconds > 0.033;
                     }
                     std::this_thread::sleep_for(std::chrono::duration<double>(frameSeconds - seconds));
@@ -207,10 +225,33 @@ void FirstSecondsAtHome(benchmark::State& state)
             });
         state.SetIterationTime(measured.seconds);
         slow += measured.slowFrames;
+        longest = std::max(longest, measured.longestFrame);
     }
     state.counters["slow"] = slow / static_cast<double>(state.iterations());
+    state.counters["longest"] = longest * 1000;
 }
 BENCHMARK(FirstSecondsAtHome)->Arg(2000)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The end of the game in a large home, with grass around it.
+void Quit(benchmark::State& state)
+{
+    const TemporaryFolder saves("quit benchmark"), ways("ways benchmark");
+    SaveHome(saves.Path(), ways.Path(), static_cast<int>(state.range(0)));
+    for (auto _ : state)
+        state.SetIterationTime(InNewProcess(
+                                   [&]
+                                   {
+                                       Player player(saves.Path(), ways.Path(), true);
+                                       player.Arrive();
+                                       player.application.Run(1);
+                                       Drawing::Current().Look();
+                                       const double begin = ProcessorSeconds();
+                                       player.application.Shutdown();
+                                       return Measured{ProcessorSeconds() - begin};
+                                   })
+                                   .seconds);
+}
+BENCHMARK(Quit)->Arg(0)->Arg(2000)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // A foundation is put up on the island, and creatures learn of it.
 void PlacingAPartOnTheIsland(benchmark::State& state)
@@ -225,6 +266,7 @@ void PlacingAPartOnTheIsland(benchmark::State& state)
                 Player player(saves.Path(), ways.Path(), true);
                 player.Arrive();
                 player.application.Run(2);
+                Drawing::Current().Look(); // grows the grass
                 const auto play = [&](bool builds)
                 {
                     const Vector3 place = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
@@ -246,4 +288,24 @@ void PlacingAPartOnTheIsland(benchmark::State& state)
     }
 }
 BENCHMARK(PlacingAPartOnTheIsland)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The logic of a frame on the island, when nobody is near.
+void AFrameOfPlay(benchmark::State& state)
+{
+    for (auto _ : state)
+        state.SetIterationTime(InNewProcess(
+                                   []
+                                   {
+                                       const TemporaryFolder saves("play benchmark"), ways("ways benchmark");
+                                       constexpr int seconds = 300;
+                                       Player player(saves.Path(), ways.Path(), true);
+                                       player.Arrive();
+                                       player.application.Run(10);
+                                       const double begin = ProcessorSeconds();
+                                       player.application.Run(seconds);
+                                       return Measured{(ProcessorSeconds() - begin) * frameSeconds / seconds};
+                                   })
+                                   .seconds);
+}
+BENCHMARK(AFrameOfPlay)->Iterations(1)->UseManualTime()->Unit(benchmark::kMicrosecond);
 } // namespace

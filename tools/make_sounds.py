@@ -739,6 +739,7 @@ SOUNDS = {
                                     (ring(0.5, (310, 0.3, 0.08), (655, 0.15, 0.06)), 0.5, 0.01))),
     "Splash": (WORLD, plunge),
     "Fuse": (SOFT, lambda: fuse(4)),
+    "FishBite": (WORLD, lambda: mix((drop(240, 0.2), 1), (drop(330, 0.16), 0.8, 0.11), (splash(0.4, 1.2), 0.5, 0.04))),
     "Error": (UI, lambda: mix((bell(330, 0.2, 0.04), 1), (bell(262, 0.3, 0.06), 1, 0.11))),
 }
 

@@ -17,7 +17,7 @@ REGISTER_TYPE(HitInfo)
 void Target::TellIfBuilt() const
 {
     if (_targetID == TargetID::Obstacle)
-        OnBuiltChanged();
+        OnBuiltChanged(*this);
 }
 
 void HitInfo::Describe(Fields& fields)

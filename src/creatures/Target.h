@@ -19,7 +19,7 @@ class Target : public Component
 {
 public:
     TargetID ID() const { return _targetID; }
-    static inline Event<> OnBuiltChanged; // something built by the player appeared or disappeared
+    static inline Event<const Target&> OnBuiltChanged; // something built by the player appeared or disappeared
 
     void OnEnable() override { TellIfBuilt(); }
     void OnDisable() override { TellIfBuilt(); }

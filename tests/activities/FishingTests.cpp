@@ -139,6 +139,7 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     const float wear = Wear();
 
     Hook(0);
+    EXPECT_EQ(Heard("FishBite"), 1);
     EXPECT_TRUE(Find<PlayerMovementModel>()->BlockPlayerMovement());
     EXPECT_FALSE(IsOffered());
     const auto splashes = Heard("PlayerStepWater");

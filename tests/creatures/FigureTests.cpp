@@ -11,6 +11,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "vitals/death/PlayerProfileModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
 using namespace Game;
@@ -98,6 +99,47 @@ float Slide(GameObject& creature, float speed, float turn)
     return slid / carried;
 }
 } // namespace
+
+TEST_F(Figures, NobodyJumpsBackOutOfABlow)
+{
+    struct Case
+    {
+        const char* creature;
+        bool isKilled; // else the player sees the rest of the blow from afar, where figures aren't posed in each frame
+    };
+    for (const Case& test :
+         {Case{"zombie_base", true}, {"zombie_base", false}, {"animal_wolf", true}, {"animal_wolf", false}})
+    {
+        SCOPED_TRACE(std::string(test.creature) + (test.isKilled ? ", killed" : ", from afar"));
+        const Ref<GameObject> creature = Instantiate(Assets::Current().FindTemplate(test.creature));
+        creature->GetTransform().SetPosition(Place() + Vector3(0, 0, 4));
+        const Ref<Transform> figure = creature->GetTransform().Find("Model/Figure");
+        const auto step = [&] { return glm::length(figure->LocalPosition() * Vector3(1, 0, 1)); };
+        float last = 0;
+        for (int i = 0; i < 1200 && (step() < 0.15f || step() >= last); ++i) // until it begins to step back
+        {
+            last = step();
+            Find<PlayerHealthModel>()->RefillHealth();
+            application.RunFrame();
+        }
+        ASSERT_GE(step(), 0.15f);
+        if (test.isKilled)
+            creature->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+        else
+            player->SetPosition(Place() + Vector3(0, 0, -32));
+        last = step();
+        for (int i = 0; i < 90; ++i)
+        {
+            application.RunFrame();
+            EXPECT_LT(std::abs(step() - last), 0.12f) << i;
+            last = step();
+        }
+        EXPECT_EQ(last, 0);
+        if (!test.isKilled)
+            player->SetPosition(Place() + Vector3(0, 0, 32));
+        DestroyNow(creature);
+    }
+}
 
 TEST_F(Figures, FeetStayWhereTheyAreSetDown)
 {

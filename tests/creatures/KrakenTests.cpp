@@ -72,6 +72,13 @@ protected:
 };
 } // namespace
 
+TEST_F(KrakenFight, EachPartOfItOpensWhereItHidesThePlayer)
+{
+    Wake();
+    for (const auto& part : kraken->GetGameObject().GetComponentsInChildren<MeshRenderer>(true))
+        EXPECT_TRUE(part->Fades()) << part->GetGameObject().Name();
+}
+
 TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
 {
     Wake();

@@ -11,6 +11,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneEvent.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "quests/map/Quest.h"
@@ -439,6 +440,14 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
     const Ref<Transform> palm = places.Find("PirateOnTree/20/Trunk");
     palm->GetComponent<IDamageable>()->Damage(1, {});
     EXPECT_EQ(Heard("WoodHit"), 1);
+}
+
+TEST_F(WorldTest, WhoComesToTheDockWithARodHearsOnceThatAQuestBegins)
+{
+    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("tool_fishing_rod", 1);
+    player->SetPosition({8, 1.2f, -143});
+    application.Run(1);
+    EXPECT_EQ(Heard("ObjectiveCompleate"), 1);
 }
 
 TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)

@@ -9,6 +9,7 @@
 #include "world/activators/ObjectsActivator.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/objects/WorldObjectCreator.h"
+#include "world/objects/WorldObjectsModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -121,11 +122,17 @@ TEST_F(HeardDeeds, EachSoundsOnce)
          },
          press,
          {"Error"}},
-        {"puts a box into a rock",
+        {"puts a box where one stands",
          [&]
          {
              Find<BuildingModeModel>()->SetBuildingActive(false);
-             put(R"({"name": "Rock", "position": [0, 0, 4], "BoxCollider": {"size": [9, 9, 5]}})");
+             Take("items_box_wooden_small");
+             press();
+             application.Run(0.5);
+             thing = Find<WorldObjectsModel>()
+                         ->SaveableObjectModels[WorldObjectID::items_box_wooden_small]
+                         .back()
+                         ->GetGameObject();
              Take("items_box_wooden_small");
          },
          press,

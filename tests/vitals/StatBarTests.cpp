@@ -130,6 +130,7 @@ TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
     EXPECT_EQ(gain->GetComponent<Label>()->GetText(), "+67");
     Click(Shown<FoodBarView>(), "Watch");
     EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
+    EXPECT_EQ(Heard("Health"), 1);
 }
 
 TEST_F(StatBars, AnAdvertThatComesLateIsOfferedToTheStarving)

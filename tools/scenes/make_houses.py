@@ -619,7 +619,12 @@ def tower(level):
             m.beam((x * 1.55, 0.5, -1.5), (x * 1.3, high - 0.5, 1.2), 0.13, WOOD)
             m.beam((-1.5, 0.5, x * 1.55), (1.2, high - 0.5, x * 1.3), 0.13, WOOD)
             m.beam((-1.75, high - 0.1, x * 1.15), (1.75, high - 0.1, x * 1.15), 0.2, DARK_WOOD)
-        if level == 2:
+        if level == 1:  # nobody can walk under it
+            for up, out in ((0.5, 1.5), (1.1, 1.44)):
+                for x in (-1, 1):
+                    m.box((x * out, up, 0), (0.1, 0.12, 2 * out), WOOD)
+                    m.box((0, up, x * out), (2 * out, 0.12, 0.1), WOOD)
+        else:
             m.box((0, 1.1, 0), (2.9, 2.3, 2.9), OLD_WOOD)
             m.door((0, 0, 1.48), 0.9, 1.8)
     else:
@@ -820,6 +825,15 @@ def site(wide, deep):
     return m
 
 
+def site_heaps(wide, deep):
+    """The collider of what lies on a building site."""
+    m = Mesh(101)
+    m.box((-wide * 0.22, 0.36, -deep * 0.2), (0.75, 0.7, 1.8), OLD_WOOD, (0, 70, 0))
+    m.box((wide * 0.28, 0.34, -deep * 0.25), (0.6, 0.6, 0.6), LIGHT_WOOD, (0, 20, 0))
+    m.box((wide * 0.22 + 0.35, 0.25, deep * 0.15 + 0.1), (1.0, 0.5, 0.5), STONE)
+    return m
+
+
 def scaffold(wide, deep, high):
     """Poles, planks and ladders around a house under construction."""
     m = Mesh(111)
@@ -886,6 +900,8 @@ def main():
         meshes[make.__name__.capitalize()] = make()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)
+        if deep > 2:
+            meshes["Site" + name + "Heaps"] = site_heaps(wide, deep)
         meshes["Scaffold" + name] = scaffold(wide, deep, high)
         meshes["Ruin" + name] = ruin(wide, deep)
     for name, mesh in list(meshes.items()):

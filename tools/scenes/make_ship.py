@@ -218,8 +218,9 @@ def masts(m, level):
     high = (4.2, 4.6, 5.4, 6.2)[min(level, 5) - 2]
     mast(m, main, high, sail, furled=level == 2)
     if level > 4:
-        m.box((0.5, DECK + high - 0.1, main), (1.1, 0.6, 0.04), BLUE)
-        m.box((0.45, DECK + high - 0.1, main), (0.3, 0.3, 0.06), GOLD, (0, 0, 45))
+        flag = DECK + (high - 0.1 if level < 11 else high * 1.06 + 0.4)  # above the topsail
+        m.box((0.5, flag, main), (1.1, 0.6, 0.04), BLUE)
+        m.box((0.45, flag, main), (0.3, 0.3, 0.06), GOLD, (0, 0, 45))
     if level > 9:
         mast(m, 2.45, 5.2, sail)
         sag = [(DECK + 0.69 + 0.26 * (i / 2 - 1) ** 2, 1.0 + i * 0.25) for i in range(5)]
@@ -230,7 +231,8 @@ def masts(m, level):
             for (y, z), mast_z in ((sag[0], main), (sag[-1], 2.45)):
                 m.beam((side * 0.42, y, z), (0, DECK + 1.25, mast_z), 0.03, ROPE)
     if level > 10:
-        for z, up in ((main, high), (2.45, 5.2)):
+        for z, up, top in ((main, high, high * 1.06 + 0.8), (2.45, 5.2, 5.2 * 1.08)):
+            m.post((0, DECK + (up * 0.9 + top) / 2, z), (0.12, top - up * 0.9, 0.12), WOOD, sides=6)
             cloth(m, z + 0.16, DECK + up * 0.91, DECK + up * 1.06, 2.4, 1.5, sail, 0.08)
         # and the sail over the bow, along the stay from its tip to the mast
         m.add("Cone", (0, DECK + 2.65, 3.25), (0.1, 3.5, 1.9), sail, (-20, 0, 0), sides=4)

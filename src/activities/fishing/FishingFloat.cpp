@@ -76,8 +76,13 @@ void FishingFloat::OnReceived()
 
 void FishingFloat::OnTorn()
 {
-    if (const Ref<AudioSystem> audio = AudioSystem::Instance(); audio && tornLine)
-        audio->PlayOnce(tornLine, visualObject->Position());
+    Play(tornLine);
+}
+
+void FishingFloat::Play(const Ref<AudioClip>& clip) const
+{
+    if (const Ref<AudioSystem> audio = AudioSystem::Instance(); audio && clip)
+        audio->PlayOnce(clip, visualObject->Position());
 }
 
 void FishingFloat::OnThrowLineShow(const Vector3& from)
@@ -116,7 +121,8 @@ void FishingFloat::OnBiting(bool isBiting)
         return;
     if (isBiting)
     {
-        Splash();
+        startFishingEffect->Restart();
+        Play(bite); // the player has to hear it at once
         MoveTo(divePosition, biteOn, animationTimeBite);
     }
     else
@@ -186,6 +192,7 @@ void FishingFloat::Describe(Fields& fields)
     fields("animationTimeRelease", animationTimeRelease);
     fields("startFishingEffect", startFishingEffect);
     fields("dragEffect", dragEffect);
+    fields("bite", bite);
     fields("tornLine", tornLine);
 }
 } // namespace Game

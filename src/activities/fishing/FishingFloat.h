@@ -29,6 +29,7 @@ private:
     void SoundOfWater();
     void OnReceived();
     void OnTorn();
+    void Play(const Ref<AudioClip>& clip) const;
     void OnThrowLineShow(const Vector3& from);
     void OnStartFishing(bool isOk);
     void OnBiting(bool isBiting);
@@ -46,6 +47,6 @@ private:
     float animationTimeRelease = 3;
     Ref<ParticleSystem> startFishingEffect;
     Ref<Transform> dragEffect;
-    Ref<AudioClip> tornLine; // its sound
+    Ref<AudioClip> bite, tornLine; // their sounds
 };
 } // namespace Game

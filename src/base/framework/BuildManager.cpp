@@ -158,15 +158,15 @@ Ref<AreaBehaviour> BuildManager::GetNearestArea(const Vector3& position) const
 void BuildManager::AddPart(const Ref<PartBehaviour>& part)
 {
     _parts.Add(part);
-    _grid.Put(part);
+    _new.push_back(part);
     _farthestSupport = std::max(_farthestSupport, part->FarthestSupport());
 }
 
 void BuildManager::RemovePart(const Ref<PartBehaviour>& part)
 {
-    if (!_grid.Remove(part))
+    if (!_parts.Remove(part))
         return;
-    _parts.Remove(part);
+    _grid.Remove(part);
     LeaveGap(part->GetBounds());
     for (const Ref<PartBehaviour>& linked : part->LinkedParts)
         if (linked)
@@ -176,10 +176,17 @@ void BuildManager::RemovePart(const Ref<PartBehaviour>& part)
 // A part that has lost its support falls one frame after the part below it, and so on upwards.
 void BuildManager::Update()
 {
-    constexpr int testsAFrame = 100;
-    for (int i = 0; i < testsAFrame && !_untested.empty(); ++i, _untested.pop_front())
-        if (const Ref<PartBehaviour> part = _untested.front(); part && !part->CheckStability())
+    constexpr int newOnesAFrame = 100;
+    for (int i = 0; i < newOnesAFrame && !_new.empty(); ++i)
+    {
+        const Ref<PartBehaviour> part = _new.front();
+        _new.pop_front();
+        if (!part)
+            continue;
+        part->OccupySockets();
+        if (!part->CheckStability())
             part->Fall();
+    }
     if (_gaps.empty())
         return;
     std::unordered_set<Life*> tested;

@@ -101,11 +101,11 @@ public:
 
     const std::vector<Ref<PartBehaviour>>& Parts() const { return _parts.All(); }
     std::vector<Ref<PartBehaviour>> PartsNear(const Bounds& box) const { return _grid.Near(box); }
+    // The part occupies sockets, and falls if nothing holds it up. A large home takes several frames when it is loaded.
     void AddPart(const Ref<PartBehaviour>& part);
+    void TakeUp(const Ref<PartBehaviour>& part) { std::erase(_new, part); } // before it is put elsewhere
     void PartMoved(const Ref<PartBehaviour>& part) { _grid.Put(part); }
     void RemovePart(const Ref<PartBehaviour>& part);
-    // The part falls if nothing holds it up. A large home is tested over several frames when it is loaded.
-    void TestStability(const Ref<PartBehaviour>& part) { _untested.push_back(part); }
     void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // parts that may have rested there are tested again
     std::vector<Ref<AreaBehaviour>> Areas;
 
@@ -119,9 +119,9 @@ private:
 
     Ref<PartsCollection> _partsCollection;
     Core::RefList<PartBehaviour> _parts;
-    PartsGrid _grid;            // the same parts, by place
+    std::deque<Ref<PartBehaviour>> _new;
+    PartsGrid _grid;            // all others, by place
     float _farthestSupport = 0; // from the middle of a part to what can hold it up
-    std::deque<Ref<PartBehaviour>> _untested;
-    std::vector<Bounds> _gaps; // where parts went since the last frame
+    std::vector<Bounds> _gaps;  // where parts went since the last frame
 };
 } // namespace Framewright::Runtimes

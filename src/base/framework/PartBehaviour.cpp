@@ -35,8 +35,6 @@ void PartBehaviour::Start()
     if (CurrentState == StateType::Preview || !manager)
         return;
     manager->AddPart(this);
-    OccupySockets();
-    manager->TestStability(this);
 }
 
 void PartBehaviour::OnDestroy()
@@ -179,6 +177,7 @@ void PartBehaviour::OccupySockets()
 
 void PartBehaviour::FreeSockets()
 {
+    BuildManager::Instance()->TakeUp(this);
     const auto leave = [](const PartBehaviour& part, const std::vector<Ref<SocketBehaviour>>& sockets)
     {
         for (const Ref<SocketBehaviour>& socket : sockets)

@@ -115,9 +115,11 @@ bool BuildingHelpers::RaycastAndPlace()
     constexpr float gap = 0.05f, highest = 4;
     constexpr float thickness = 0.3f; // of a wall that stands where the reach ends
     const float range = float(m_BuildRange);
+    const Ray aim = AimRay(*m_Transform);
     RaycastHit hit;
-    if (!Physics::Raycast(AimRay(*m_Transform), hit, range + thickness, m_FreePlacementMask, Triggers::Ignore) ||
-        (hit.distance > range && !IsSteep(hit.normal)))
+    const bool isAtWall = FindFlatWall(aim, range) && FindWall(aim, hit, range) && !IsSameKind(*hit.collider);
+    if (!isAtWall && (!Physics::Raycast(aim, hit, range + thickness, m_FreePlacementMask, Triggers::Ignore) ||
+                      (hit.distance > range && !IsSteep(hit.normal))))
         return false;
     if (IsSteep(hit.normal))
     {
@@ -127,6 +129,19 @@ bool BuildingHelpers::RaycastAndPlace()
     }
     PutPreview(hit.point);
     return true;
+}
+
+// What the player has put down is a wall, too.
+bool BuildingHelpers::FindWall(const Ray& ahead, RaycastHit& wall, float reach) const
+{
+    return Physics::Raycast(ahead, wall, reach, m_FreePlacementMask | buildingBlockersMask, Triggers::Ignore);
+}
+
+// Such a piece isn't a wall to put another one before: the second of two quick clicks would do so.
+bool BuildingHelpers::IsSameKind(const Collider& other) const
+{
+    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
+    return piece && piece->ItemId() == CurrentPreviewPiece->ItemId();
 }
 
 // The direction away from a flat wall ahead, or none. Trunks and rocks have no side to stand straight at.
@@ -176,10 +191,7 @@ void BuildingHelpers::KeepOffWalls()
     {
         const Vector3 middle = preview.TransformPoint(room.center);
         RaycastHit wall;
-        if (!Physics::Raycast(
-                {middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap, m_FreePlacementMask,
-                Triggers::Ignore) ||
-            !IsSteep(wall.normal))
+        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal))
             continue;
         const Vector3 away = Flat(wall.normal);
         const float depth = glm::dot(glm::abs(glm::conjugate(preview.Rotation()) * away), room.extents) + gap;

@@ -3,6 +3,7 @@
 #include "base/placement/BuildingPiece.h"
 #include "engine/physics/Layers.h"
 
+struct RaycastHit;
 namespace Game
 {
 class WorldObjectCreator;
@@ -44,6 +45,8 @@ private:
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
     bool RaycastAndPlace();
     void HandleFreePreview();
+    bool FindWall(const Ray& ahead, RaycastHit& wall, float reach) const;
+    bool IsSameKind(const Collider& other) const;
     std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
     void TurnToWall();
     void KeepOffWalls();

@@ -11,6 +11,8 @@
 #include "core/InputModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
@@ -101,13 +103,19 @@ private:
         View()->SetAttackWarningText(text(ShelterUpgradeMenu_AttackWarning));
         View()->SetTextBuildButton(text(IsActive() ? ShelterUpgradeMenu_LevelUpBtn : ShelterUpgradeMenu_BuildButton));
 
-        std::string description;
+        std::string name, description;
         if (_selected < static_cast<int>(ShelterPrice::Items().size()))
-            _tooltipModel->TryGetLocalizedItemTooltipText(
-                ShelterPrice::Items()[static_cast<std::size_t>(_selected)].Name, description);
+        {
+            const std::string& item = ShelterPrice::Items()[static_cast<std::size_t>(_selected)].Name;
+            name = text(ItemsDB::Instance().GetItem(item).DisplayNameKeyID);
+            _tooltipModel->TryGetLocalizedItemTooltipText(item, description);
+        }
         else if (_selected == QuestCell() && questItem)
+        {
+            name = text(questItem->LocalizationKeyID());
             _tooltipModel->TryGetLocalizedQuestItemTooltipText(questItem->LocalizationKeyID(), description);
-        View()->SetSelectedResourceDescription(description);
+        }
+        View()->SetSelectedResourceDescription("<b>" + name + "</b>\n" + description);
     }
     void OnClick(CraftCellBase& cell)
     {

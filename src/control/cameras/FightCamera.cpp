@@ -52,11 +52,11 @@ private:
         }
     };
 
-    bool IsBuilding() const
+    bool IsBuilding()
     {
-        const Ref<Sundrift::Building::PlayerBuilder> builder =
-            _freeLook->follow->GetComponent<Sundrift::Building::PlayerBuilder>();
-        return Core::Model<Models::BuildingModeModel>()->BuildingActive() || (builder && builder->IsPreviewExists());
+        if (!_builder)
+            _builder = _freeLook->follow->GetComponent<Sundrift::Building::PlayerBuilder>();
+        return Core::Model<Models::BuildingModeModel>()->BuildingActive() || (_builder && _builder->IsPreviewExists());
     }
 
     // Whether a creature is near that is wounded, or that may have hurt the player.
@@ -78,6 +78,7 @@ private:
     }
 
     Ref<FreeLookCamera> _freeLook;
+    Ref<Sundrift::Building::PlayerBuilder> _builder;
     float _range = 5; // metres
     float _rise = 1.5f;
     float _besideBuilding = 1.5f;

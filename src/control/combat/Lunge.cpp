@@ -4,6 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
 
 REGISTER_TYPE(Lunge, Order::CharacterAiming) // before components that follow the hands
 
@@ -18,7 +19,13 @@ void Lunge::Awake()
 
 void Lunge::LateUpdate()
 {
-    const float wanted = Math::Clamp01(std::exchange(share, 0)); // a clip that was interrupted writes it no more
+    constexpr int longestPose = 4;       // frames; a distant figure isn't posed in each one
+    constexpr float quickestWayBack = 5; // a second; faster than any clip
+    const float written = std::exchange(share, unwritten);
+    _framesUnwritten = written == unwritten ? _framesUnwritten + 1 : 0;
+    float wanted = _shown;
+    if (_framesUnwritten == 0 || _framesUnwritten >= longestPose) // a clip that was interrupted writes it no more
+        wanted = std::max(Math::Clamp01(written), _shown - quickestWayBack * Time::UnscaledDeltaTime());
     if (!_figure || (wanted == 0 && _shown == 0))
         return;
     if (wanted > _shown)
@@ -27,8 +34,11 @@ void Lunge::LateUpdate()
     _figure->SetLocalPosition(_place + _figure->Parent()->InverseTransformVector(_step * _shown));
     _figure->SetLocalRotation(Math::FromEuler(0, _turn * _shown, 0));
     Stride();
-    if (_back)
+    if (_back && _back->LocalRotation() != _bent)
+    {
         _back->SetLocalRotation(Math::FromEuler(_bow * _shown, 0, 0) * _back->LocalRotation());
+        _bent = _back->LocalRotation();
+    }
 }
 
 // Whoever stands takes a step, if his animator has one; whoever runs goes on running.

@@ -35,6 +35,8 @@ private:
     void Stride();
     Vector3 Step(const Vector3& way) const;
 
+    static constexpr float unwritten = -1;
+
     float share = 0;  // of the way, in this frame
     float height = 1; // metres above the feet
     Ref<Transform> _figure, _back;
@@ -42,6 +44,8 @@ private:
     Ref<IBlow> _blow;
     Ref<Animator> _animator;
     float _shown = 0;
+    int _framesUnwritten = 0;
+    Quaternion _bent = glm::identity<Quaternion>(); // of the back, as it was left
     Vector3 _step;
     float _turn = 0, _bow = 0; // degrees
 };

@@ -72,6 +72,7 @@ void ThirdPersonMeleeDamager::FindTargets(const Vector3& direction, float length
 std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
 {
     constexpr float height = 0.95f, step = 0.8f; // metres; the longest zones need a step forward
+    constexpr float near = 0.7f; // metres; a claw beside the hand would turn the blow away from the body
     const Vector3 hand = GetTransform().Position() + Math::Up * height;
     const auto aimAt = [&](const Vector3& place) { return BlowAim{place, hitZoneLength - step}; };
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
@@ -82,7 +83,8 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
     const Ray way{hand, struck ? struck->GetBounds().center - hand : Vector3()};
     if (const auto touch = figure ? figure->Raycast(way) : std::nullopt)
     {
-        Vector3 place = way.At(touch->distance);
+        const float least = near / std::max(glm::length(way.direction), near);
+        Vector3 place = way.At(std::max(touch->distance, least));  // both are shares of the way
         place.y = std::min(place.y, struck->GetBounds().center.y); // into a wolf's neck, not onto it
         return aimAt(place);
     }

@@ -3,6 +3,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/cursors/CursorIdentifier.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
@@ -23,7 +24,15 @@
 namespace
 {
 constexpr float overhead = 1.5f; // metres between the player and his line of sight, at most
+
+// Whether a hand opens it, takes it or works at it, whatever tool it holds. All else is for blows.
+bool IsForHands(const GameObject& thing)
+{
+    const Ref<CursorIdentifier> cursor = thing.GetComponent<CursorIdentifier>();
+    return cursor && cursor->CursorID() != CursorID::None && cursor->CursorID() != CursorID::MinableCursor &&
+           cursor->CursorID() != CursorID::DestroyableCursor;
 }
+} // namespace
 
 REGISTER_TYPE(RaycastManager, Order::LookRay)
 REGISTER_TYPE(HitZoneManager)
@@ -84,7 +93,9 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
     constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground
     Vector3 body = GetTransform().Position();
     body.y = Math::Clamp(hit.point.y, body.y + lowest, body.y + highest);
-    return Math::Distance(hit.point, body) <= MeleeOrDefaultRayLength();
+    const float tool = MeleeOrDefaultRayLength();
+    const float reach = IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool;
+    return Math::Distance(hit.point, body) <= reach;
 }
 
 Ref<Collider> RaycastManager::FindAimed() const

@@ -209,13 +209,19 @@ public:
     TaskStatus OnUpdate() override
     {
         const Ref<GameObject> object = targetObject.Get();
-        const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
-        return Answer(object && (!target || target->IsActiveAndEnabled()));
+        if (object != _object) // every creature asks in each frame, mostly for the same one
+        {
+            _object = object;
+            _target = object ? object->GetComponent<Target>() : nullptr;
+        }
+        return Answer(object && (!_target || _target->IsActiveAndEnabled()));
     }
     void Describe(Fields& fields) override { fields("targetObject", targetObject); }
 
 private:
     Setting<Ref<GameObject>> targetObject;
+    Ref<GameObject> _object; // the one that the target was last looked up for
+    Ref<Target> _target;
 };
 REGISTER_TYPE(TargetIsThere)
 

@@ -45,7 +45,7 @@ bool NavMeshMovement::SetDestination(const Vector3& destination)
 
 bool NavMeshMovement::HasArrived() const
 {
-    return _agent && !_agent->IsPathPending() && _agent->RemainingDistance() <= arriveDistance.Get();
+    return _agent && _agent->IsNearEnd(arriveDistance.Get());
 }
 
 bool NavMeshMovement::HasPath() const
@@ -152,7 +152,7 @@ bool Flee::IsLegOver() const
 {
     constexpr float pause = 0.2f; // seconds until the next way is found
     const float braking = _agent->speed * _agent->speed / (2 * _agent->acceleration) + _agent->speed * pause;
-    return !_agent->IsPathPending() && _agent->RemainingDistance() <= std::min(braking, _leg / 2);
+    return _agent->IsNearEnd(std::min(braking, _leg / 2));
 }
 
 TaskStatus Flee::OnUpdate()

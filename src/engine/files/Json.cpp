@@ -24,7 +24,7 @@ const char* NameOf(JsonValue::Kind kind)
 // ---- The document ----
 
 // Takes the parser's events and stores the values one after the other.
-struct JsonBuilder : nlohmann::json_sax<nlohmann::json>
+struct JsonBuilder final : nlohmann::json_sax<nlohmann::json>
 {
     using Kind = JsonValue::Kind;
     using Node = JsonDocument::Node;
@@ -49,11 +49,21 @@ struct JsonBuilder : nlohmann::json_sax<nlohmann::json>
         node.keySize = std::exchange(keySize, 0);
         return node;
     }
-    std::uint32_t Keep(const std::string& text)
+    std::uint32_t Keep(std::string_view text)
     {
         const auto at = static_cast<std::uint32_t>(document._texts.size());
         document._texts += text;
         return at;
+    }
+    void AddText(std::string_view text)
+    {
+        const std::uint32_t at = Keep(text);
+        Add(Kind::Text).text = {at, static_cast<std::uint32_t>(text.size())};
+    }
+    void AddKey(std::string_view key)
+    {
+        keyAt = Keep(key);
+        keySize = static_cast<std::uint32_t>(key.size());
     }
     bool Enter(Kind kind)
     {
@@ -81,20 +91,10 @@ struct JsonBuilder : nlohmann::json_sax<nlohmann::json>
         return true;
     }
     bool number_float(double value, const std::string&) override { return Add(Kind::Float).real = value, true; }
-    bool string(std::string& value) override
-    {
-        const std::uint32_t at = Keep(value);
-        Add(Kind::Text).text = {at, static_cast<std::uint32_t>(value.size())};
-        return true;
-    }
+    bool string(std::string& value) override { return AddText(value), true; }
     bool binary(nlohmann::json::binary_t&) override { return false; }
     bool start_object(std::size_t) override { return Enter(Kind::Object); }
-    bool key(std::string& value) override
-    {
-        keyAt = Keep(value);
-        keySize = static_cast<std::uint32_t>(value.size());
-        return true;
-    }
+    bool key(std::string& value) override { return AddKey(value), true; }
     bool end_object() override { return Leave(); }
     bool start_array(std::size_t) override { return Enter(Kind::List); }
     bool end_array() override { return Leave(); }
@@ -118,6 +118,138 @@ struct JsonBuilder : nlohmann::json_sax<nlohmann::json>
     std::string error;
 };
 
+namespace
+{
+// Reads plain JSON in a fraction of the library's time. It gives up at a fault and at everything unusual, such as an
+// escape, a comment in /* */ or a number that doesn't fit; the library then reads that text from its beginning.
+class PlainJsonParser
+{
+public:
+    PlainJsonParser(std::string_view text, JsonBuilder& builder)
+        : _at(text.data()),
+          _end(text.data() + text.size()),
+          _builder(builder)
+    {
+    }
+    bool Read() { return ReadValue() && Next() == end && _at == _end; }
+
+private:
+    using Kind = JsonValue::Kind;
+    static constexpr char end = '\0';
+
+    // The first character of what comes next, after spaces and comments.
+    char Next()
+    {
+        for (; _at != _end; ++_at)
+            if (*_at == '/')
+            {
+                if (_end - _at < 2 || _at[1] != '/')
+                    return '/';
+                _at = std::find_if(_at, _end, [](char c) { return c == '\n' || c == '\r' || c == end; });
+                if (_at == _end || *_at == end)
+                    return end;
+            }
+            else if (*_at != ' ' && *_at != '\n' && *_at != '\r' && *_at != '\t')
+                return *_at;
+        return end;
+    }
+    bool Take(char expected) { return Next() == expected && (++_at, true); }
+    bool TakeWord(std::string_view word)
+    {
+        const bool isHere = std::string_view(_at, _end).starts_with(word);
+        _at += isHere ? word.size() : 0;
+        return isHere;
+    }
+    bool TakeText(std::string_view& text)
+    {
+        if (!Take('"'))
+            return false;
+        const char* const begin = _at;
+        while (_at != _end && *_at != '"' && *_at != '\\' && static_cast<unsigned char>(*_at) >= ' ')
+            ++_at;
+        text = {begin, _at};
+        return _at != _end && *_at++ == '"';
+    }
+    bool TakeDigits()
+    {
+        const char* const begin = _at;
+        while (_at != _end && *_at >= '0' && *_at <= '9')
+            ++_at;
+        return _at != begin;
+    }
+
+    bool ReadValue()
+    {
+        std::string_view text;
+        switch (Next())
+        {
+        case '{':
+            return ReadMembers(Kind::Object, '}');
+        case '[':
+            return ReadMembers(Kind::List, ']');
+        case '"':
+            return TakeText(text) && (_builder.AddText(text), true);
+        case 't':
+            return TakeWord("true") && _builder.boolean(true);
+        case 'f':
+            return TakeWord("false") && _builder.boolean(false);
+        case 'n':
+            return TakeWord("null") && _builder.null();
+        default:
+            return ReadNumber();
+        }
+    }
+    bool ReadMembers(Kind kind, char closing)
+    {
+        ++_at;
+        if (!_builder.Enter(kind))
+            return false;
+        if (Next() != closing)
+            do
+            {
+                std::string_view key;
+                if (kind == Kind::Object)
+                {
+                    if (!TakeText(key) || !Take(':'))
+                        return false;
+                    _builder.AddKey(key);
+                }
+                if (!ReadValue())
+                    return false;
+            } while (Take(','));
+        return Take(closing) && _builder.Leave();
+    }
+    bool ReadNumber()
+    {
+        const char* const begin = _at;
+        TakeWord("-");
+        const char* const digits = _at;
+        if (!TakeDigits() || (*digits == '0' && _at - digits > 1))
+            return false;
+        if (_at == _end || (*_at != '.' && *_at != 'e' && *_at != 'E'))
+        {
+            std::int64_t value = 0;
+            return std::from_chars(begin, _at, value).ec == std::errc() && _builder.number_integer(value);
+        }
+        if (TakeWord(".") && !TakeDigits())
+            return false;
+        if (TakeWord("e") || TakeWord("E"))
+        {
+            if (!TakeWord("-"))
+                TakeWord("+");
+            if (!TakeDigits())
+                return false;
+        }
+        double value = 0;
+        return std::from_chars(begin, _at, value).ec == std::errc() && _builder.number_float(value, {});
+    }
+
+    const char* _at;
+    const char* const _end;
+    JsonBuilder& _builder;
+};
+} // namespace
+
 JsonDocument::JsonDocument(std::string_view text)
 {
     if (text.size() > maxBytes)
@@ -125,9 +257,13 @@ JsonDocument::JsonDocument(std::string_view text)
     std::string repaired;
     if (!Text::IsValid(text))
         text = repaired = Text::Repair(text);
-    JsonBuilder builder(*this);
     _nodes.reserve(text.size() / 12 + 1);
     _texts.reserve(text.size() / 2);
+    if (JsonBuilder plain(*this); PlainJsonParser(text, plain).Read())
+        return;
+    _nodes.clear();
+    _texts.clear();
+    JsonBuilder builder(*this);
     if (!nlohmann::json::sax_parse(
             text.begin(), text.end(), &builder, nlohmann::json::input_format_t::json, true, true))
         throw JsonError(Text::Repair(builder.error));

@@ -13,16 +13,27 @@ int Square(float coordinate)
 }
 } // namespace
 
+Crowd::Crowd()
+{
+    _first.fill(-1);
+}
+
 void Crowd::Clear()
 {
+    for (const Agent& agent : _agents) // there are far more squares than agents
+        FirstBeside(agent) = -1;
     _agents.clear();
-    _first.fill(-1);
     _next.clear();
+}
+
+int& Crowd::FirstBeside(const Agent& agent)
+{
+    return _first[SquareOf(Square(agent.place.x), Square(agent.place.z))];
 }
 
 void Crowd::Add(const Agent& agent)
 {
-    int& first = _first[SquareOf(Square(agent.place.x), Square(agent.place.z))];
+    int& first = FirstBeside(agent);
     _next.push_back(std::exchange(first, static_cast<int>(_next.size())));
     _agents.push_back(agent);
 }

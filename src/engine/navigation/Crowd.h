@@ -16,6 +16,7 @@ public:
         bool isWalking;
     };
 
+    Crowd();
     void Clear();
     void Add(const Agent& agent); // agents are numbered from 0
     // How the agent of this number is pushed by those near it, as a share of its speed. The share stays below 1, so
@@ -31,6 +32,7 @@ private:
         return static_cast<std::size_t>((z & (side - 1)) * side + (x & (side - 1)));
     }
 
+    int& FirstBeside(const Agent& agent);
     void ForEachNear(int agent, const auto& call) const;
 
     std::vector<Agent> _agents;

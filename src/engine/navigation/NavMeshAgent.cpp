@@ -174,6 +174,15 @@ float NavMeshAgent::RemainingDistance() const
     return distance;
 }
 
+bool NavMeshAgent::IsNearEnd(float distance) const
+{
+    if (_isPathPending)
+        return false;
+    const bool isFarOff =
+        _hasPath && FlatDistance(ToVector(_corridor->getPos()), ToVector(_corridor->getTarget())) > distance;
+    return !isFarOff && RemainingDistance() <= distance; // no path is shorter than the straight line
+}
+
 bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 {
     Navigation& navigation = Navigation::Current();

@@ -39,6 +39,7 @@ public:
     void ResetPath();
     // Along the path; in a straight line while a new path is pending; 0 without a path.
     float RemainingDistance() const;
+    bool IsNearEnd(float distance) const; // whether no more than this is left; takes less time than measuring it
     // From the agent's position. False when the path is invalid.
     bool CalculatePath(const Vector3& to, NavMeshPath& path) const;
 

@@ -18,6 +18,18 @@ int FieldsAlong(float length)
     return static_cast<int>(std::ceil(length / fieldSize));
 }
 
+// The fields along a side of this length that lie within reach of a place.
+struct FieldsNear
+{
+    FieldsNear(float place, float reach, float length)
+        : first(std::max(static_cast<int>((place - reach) / fieldSize), 0)),
+          last(std::min(static_cast<int>((place + reach) / fieldSize), FieldsAlong(length) - 1))
+    {
+    }
+    int first;
+    int last;
+};
+
 float SlopeAt(const TerrainData& data, float x, float z) // in degrees
 {
     constexpr float reach = 0.6f;
@@ -48,15 +60,12 @@ void GroundCover::Regrow(const Vector3& place, float radius)
     const Ref<Terrain> terrain = GetGameObject().GetComponentInParent<Terrain>();
     if (!terrain || !terrain->Data())
         return;
-    const auto columns = static_cast<std::size_t>(FieldsAlong(terrain->Data()->size.x));
-    const Vector3 at = place - GetTransform().Position();
+    const Vector3 at = place - GetTransform().Position(), size = terrain->Data()->size;
+    const FieldsNear columns(at.x, radius, size.x), rows(at.z, radius, size.z);
     for (std::vector<Field>& fields : _fields)
-        for (std::size_t i = 0; i < fields.size(); ++i)
-        {
-            const Vector2 middle = (Vector2(i % columns, i / columns) + 0.5f) * fieldSize;
-            if (std::max(std::abs(middle.x - at.x), std::abs(middle.y - at.z)) < fieldSize / 2 + radius)
-                fields[i] = {};
-        }
+        for (int row = rows.first; row <= rows.last && !fields.empty(); ++row)
+            for (int column = columns.first; column <= columns.last; ++column)
+                fields[static_cast<std::size_t>(row * FieldsAlong(size.x) + column)] = {};
 }
 
 void GroundCover::Show(Drawing& drawing, Render::World& world)
@@ -77,23 +86,20 @@ void GroundCover::Show(
     Render::World& world)
 {
     const Plant& kind = _plants[plant];
-    const int columns = FieldsAlong(data.size.x), rows = FieldsAlong(data.size.z);
     std::vector<Field>& fields = _fields[plant];
-    fields.resize(static_cast<std::size_t>(columns * rows));
+    fields.resize(static_cast<std::size_t>(FieldsAlong(data.size.x) * FieldsAlong(data.size.z)));
     const Render::MeshId mesh = drawing.IdOf(kind.mesh);
     const float sway = drawing.SwayOf(kind.material);
     const Vector3 place = GetTransform().Position();
     const float reach = kind.distance * drawing.quality.detailBias;
-    const auto firstField = [&](float at) { return std::max(static_cast<int>((at - reach) / fieldSize), 0); };
-    const auto lastField = [&](float at, int count)
-    { return std::min(static_cast<int>((at + reach) / fieldSize), count - 1); };
-    for (int row = firstField(eye.z); row <= lastField(eye.z, rows); ++row)
-        for (int column = firstField(eye.x); column <= lastField(eye.x, columns); ++column)
+    const FieldsNear columns(eye.x, reach, data.size.x), rows(eye.z, reach, data.size.z);
+    for (int row = rows.first; row <= rows.last; ++row)
+        for (int column = columns.first; column <= columns.last; ++column)
         {
             const Vector2 middle = (Vector2(column, row) + 0.5f) * fieldSize - Vector2(eye.x, eye.z);
             if (middle.x * ahead.x + middle.y * ahead.z < -fieldSize && ahead.y > -0.5f)
                 continue; // behind the camera
-            Field& field = fields[static_cast<std::size_t>(row * columns + column)];
+            Field& field = fields[static_cast<std::size_t>(row * FieldsAlong(data.size.x) + column)];
             if (!field.isGrown)
                 Grow(plant, column, row, data, field);
             for (const Tuft& tuft : field.tufts)
@@ -145,8 +151,6 @@ void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData
         if (x >= data.size.x || z >= data.size.z)
             continue;
         const Vector3 place(x, data.HeightAt(x, z), z);
-        if (std::ranges::any_of(near, [&](const auto& gap) { return gap->Holds(origin + place); }))
-            continue;
         if (kind.minSlope > 0 && SlopeAt(data, x, z) < kind.minSlope)
             continue;
         float likes = 0;
@@ -154,7 +158,8 @@ void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData
             likes += data.SurfaceAt(x, z, surface);
         const float shift = static_cast<float>(plant) * 7.3f;
         const float patch = Math::InverseLerp(0.45f, 0.65f, Math::PerlinNoise(x / 7 + shift, z / 7 - shift + 64));
-        if (chance < likes * Math::Lerp(1, patch, kind.patches))
+        if (chance < likes * Math::Lerp(1, patch, kind.patches) &&
+            std::ranges::none_of(near, [&](const auto& gap) { return gap->Holds(origin + place); }))
             field.tufts.push_back({place, {std::cos(angle), std::sin(angle)}, size * (0.7f + 0.3f * likes)});
     }
 }

@@ -145,15 +145,26 @@ void ParticleSystem::Show(Drawing&, Render::World& world)
             Vector3 position = GetTransform().TransformPoint(from + way * age);
             position.y -= gravity * age * age * 0.5f;
             const float share = age / lifetime;
-            world.particles.push_back(
-                {position, Math::Lerp(size, endSize, share), Math::Lerp(color, last, share), isGlowing});
+            if (chip == Vector3(0, 0, 0))
+            {
+                world.particles.push_back(
+                    {position, Math::Lerp(size, endSize, share), Math::Lerp(color, last, share), isGlowing});
+                return;
+            }
+            constexpr float turn = 9, end = 0.2f; // radians a second; the share of its life in which a chip shrinks
+            const Vector3 axis = glm::normalize(Vector3(chance(), chance(), 1.1f));
+            const float scale = (1 + 0.5f * chance()) * std::min((1 - share) / end, 1.0f);
+            Matrix4 matrix = glm::translate(Matrix4(1), position);
+            matrix = glm::rotate(matrix, (age + lifetime * chance()) * turn, axis);
+            world.instances.push_back(
+                {.matrix = glm::scale(matrix, chip * scale), .color = color, .castsShadow = false});
         });
 }
 
 Bounds ParticleSystem::LocalBounds() const
 {
     const Vector3 reach = velocity * lifetime;
-    return {reach * 0.5f, glm::abs(reach) * 0.5f + Vector3(radius + spread * lifetime + size)};
+    return {reach * 0.5f, glm::abs(reach) * 0.5f + Vector3(radius + spread * lifetime + std::max(size, chip.x))};
 }
 
 void ParticleSystem::OnEnable()
@@ -185,6 +196,7 @@ void ParticleSystem::Describe(Fields& fields)
     fields("gravity", gravity);
     fields("size", size);
     fields("endSize", endSize);
+    fields("chip", chip);
     fields("endColor", endColor);
     fields("isGlowing", isGlowing);
     fields("usesRealTime", usesRealTime);

@@ -2,8 +2,8 @@
 
 #include "engine/render/Renderer.h"
 
-// Sparks, smoke, splashes: small soft spots that fly and fade. Each particle's place follows from its number and the
-// time, so nothing is computed until it is drawn.
+// Sparks, smoke, splashes: small soft spots that fly and fade, or solid chips that tumble. Each particle's place
+// follows from its number and the time, so nothing is computed until it is drawn.
 class ParticleSystem : public Renderer
 {
 public:
@@ -28,6 +28,7 @@ public:
     float spread = 0.3f; // metres a second, in any direction
     float gravity = 0;   // metres a second², down
     float size = 0.15f, endSize = 0.05f;
+    Vector3 chip{0, 0, 0}; // the edges of solid chips, which have this size in place of those above
     Color endColor{1, 1, 1, 0};
     bool isGlowing = false;
     bool usesRealTime = false; // goes on while the game's time is stopped

@@ -81,7 +81,11 @@ bool IsValid(std::string_view text)
     char32_t character;
     while (!text.empty())
     {
-        std::size_t size = Decode(text, character);
+        std::uint64_t eight = 0x80; // most texts are ASCII, which can be told of eight characters at once
+        if (text.size() >= sizeof(eight))
+            std::memcpy(&eight, text.data(), sizeof(eight));
+        const bool areAscii = (eight & 0x8080'8080'8080'8080) == 0;
+        const std::size_t size = areAscii ? sizeof(eight) : Decode(text, character);
         if (size == 0)
             return false;
         text.remove_prefix(size);

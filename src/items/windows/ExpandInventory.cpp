@@ -1,6 +1,7 @@
 #include "items/windows/ExpandInventory.h"
 
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
@@ -13,6 +14,7 @@
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
 #include "services/settings/RemoteSettingsModel.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -176,7 +178,10 @@ private:
     void OnBought(bool isSuccess, bool isWatch, bool (InventoryModel::*expand)())
     {
         if (isSuccess && ((*_inventoryModel).*expand)())
+        {
+            _audioSystem->PlayOnce(AudioID::BoostButton);
             return _expandInventoryModel->TriggerExpandedCallback();
+        }
         if (!isSuccess && isWatch)
             _expandInventoryModel->UpdateExpandInventoryButton(); // the price may be in coins now
         else if (!isSuccess)
@@ -192,6 +197,7 @@ private:
     Injected<NetworkModel> _networkModel;
     Injected<LocalizationModel> _localizationModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<AudioSystem> _audioSystem;
     Ref<Views::UnlockSlotsView> _view;
 };
 REGISTER_TYPE(ExpandInventoryController)

@@ -24,7 +24,8 @@ public:
 private:
     void ObjectiveCompleatedSound()
     {
-        if (std::exchange(_playedAt, Time::Now()) != Time::Now())
+        constexpr double moment = 0.5; // seconds: a stage whose task is done already ends in the next frame
+        if (Time::Now() - std::exchange(_playedAt, Time::Now()) >= moment)
             AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate);
     }
     void PlayQuestUpdatedSound()

@@ -1,11 +1,13 @@
 #include "services/standins/StandInCard.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewsSystem.h"
@@ -62,6 +64,7 @@ protected:
     void Show() override
     {
         WindowViewControllerBase::Show();
+        _audioSystem->PlayCollected(AudioID::WindowOpen); // the button may have played it
         Listen(View()->OnApply, &StandInCardViewController::Apply);
         Listen(View()->OnClose, &StandInCardViewController::Close);
         const StandInCard& card = Data()->card;

@@ -87,7 +87,7 @@ Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, floa
     audio->AudioSource->settings.pitch *= pitch;
     Vary(audio);
     audio->AudioSource->Play();
-    const float length = audio->AudioSource->settings.clip->Length() / pitch;
+    const float length = audio->AudioSource->settings.clip->Length() / audio->AudioSource->settings.pitch;
     co_await Seconds(length);
     Release(audio);
 }

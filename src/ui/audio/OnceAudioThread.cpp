@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 
@@ -13,11 +14,14 @@ void OnceAudioThread::Describe(Fields& fields)
 {
     fields("_durationFade", _durationFade);
     fields("_containerAudio", _containerAudio);
+    fields("_voiceSpread", _voiceSpread);
 }
 
 void OnceAudioThread::OnEnable()
 {
     _appearedAt = Time::Now();
+    static Random chance; // separate, so that voices don't change the random numbers of the game
+    _voice = 1 + chance.Range(-_voiceSpread, _voiceSpread);
 }
 
 bool OnceAudioThread::HasJustAppeared() const
@@ -37,6 +41,7 @@ void OnceAudioThread::PlayOnce(AudioID audioID)
         StartRoutine(Fade(before));
     }
     Audio = AudioSystem::Instance()->CreateAudio(audioID);
+    Audio->AudioSource->settings.pitch *= _voice;
     AudioSystem::Instance()->Vary(Audio);
     AudioPlayOnceProcess = StartRoutine(Play(Audio));
 }
@@ -47,7 +52,7 @@ Routine OnceAudioThread::Play(AudioSystem::Audio audio)
     source.Play();
     source.GetTransform().SetParent(_containerAudio ? _containerAudio : Ref<Transform>(GetTransform()));
     source.GetTransform().SetLocalPosition({});
-    const float length = source.settings.clip->Length();
+    const float length = source.settings.clip->Length() / source.settings.pitch;
     co_await Seconds(length);
     Audio = nullptr;
     AudioSystem::Instance()->Release(audio);

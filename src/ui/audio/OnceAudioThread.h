@@ -31,6 +31,8 @@ private:
     std::vector<AudioSystem::Audio> _fading;
     double _appearedAt = 0;
     float _durationFade = 0.3f;
+    float _voiceSpread = 0;         // 0.1: up to 10 % higher or lower than others of its kind
+    float _voice = 1;               // the pitch of this one
     Ref<Transform> _containerAudio; // the component's own object if none is set
 };
 } // namespace Game

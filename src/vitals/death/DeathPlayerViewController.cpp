@@ -13,7 +13,6 @@
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
-#include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/BonusItemsModel.h"
 #include "vitals/death/DeathViews.h"
 #include "vitals/death/LoseViewModel.h"
@@ -68,7 +67,6 @@ private:
     Injected<PlayerDeathHandler> _playerDeathHandler;
     Injected<PlayerProfileModel> _playerProfileModel;
     Injected<PlayerBleedingDamagerModel> _playerBleedingDamagerModel;
-    Injected<PlayerPoisonDamagerModel> _playerPoisonDamagerModel;
     Injected<BonusItemsModel> _bonusItemsModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ItemsDB> _itemsDB;
@@ -138,7 +136,7 @@ void DeathPlayerViewController::BeginBuying(PurchaseID id)
     if (_state != State::Opening && _state != State::Counting)
         return;
     _state = State::Buying;
-    _audioSystem->PlayOnce(AudioID::WindowOpen);
+    _audioSystem->PlayCollected(AudioID::WindowOpen);
     Buy(id);
 }
 
@@ -182,9 +180,9 @@ void DeathPlayerViewController::Resurrect(bool isGold)
     else if (_loseViewModel->ResurrectWatchCount() < _loseViewModel->WatchCountToResurrectGold)
         _loseViewModel->UpdateResurrectWatchCount();
     _loseViewModel->ResetShouldCreateTomb();
+    _audioSystem->PlayOnce(AudioID::Health);
     Revival::Refill();
     _playerBleedingDamagerModel->SetBleeding(false);
-    _playerPoisonDamagerModel->AddAntidote();
     _player->SaveCurrentPlayerPosition();
 
     _loseViewModel->RessurectAction();

@@ -6,6 +6,7 @@
 #include "control/player/PlayerRunModel.h"
 #include "core/ModelsSystem.h"
 #include "vitals/cold/PlayerWarmModel.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/stamina/PlayerStaminaModel.h"
@@ -23,6 +24,7 @@ void Refill()
     Core::Model<PlayerStaminaModel>()->RefillStamina();
     const auto warm = Core::Model<PlayerWarmModel>(); // else a player who froze to death would freeze again
     warm->AdjustWarm(warm->MaxWarm());
+    Core::Model<PlayerPoisonDamagerModel>()->AddAntidote();
 }
 
 void ResetInput()

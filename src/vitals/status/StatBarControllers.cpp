@@ -1,3 +1,4 @@
+#include "core/ids/AudioID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "services/adverts/AdvertisementsModel.h"
@@ -6,6 +7,7 @@
 #include "services/purchases/WatchOffer.h"
 #include "services/settings/FirebaseRemoteSettingsModel.h"
 #include "services/settings/RemoteSettingsModel.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
@@ -184,6 +186,7 @@ private:
     }
     void Refilled()
     {
+        AudioSystem::Instance()->PlayOnce(AudioID::Health);
         Fill();
         ChooseButton();
     }

@@ -46,26 +46,42 @@ void EnvironmentTimeModel::Describe(Fields& fields)
 }
 } // namespace Models
 
-// Switches the children of its object on at night: lamps, fireflies.
+// Switches the children of its object on at night: lamps, fireflies. People light one house after another, so each
+// place has a delay of its own; a lamp's light and its glass, which have the same parent, go on together.
 class NightObjects : public Component
 {
 public:
-    void Start() override { Show(); }
+    void Start() override
+    {
+        if (const Ref<Transform> parent = GetTransform().Parent())
+        {
+            constexpr float longest = 0.2f; // hours
+            const Vector3 place = parent->Position();
+            _delay = longest * glm::fract(place.x * 0.37f + place.z * 0.73f);
+        }
+        Show(IsNight());
+    }
     void Update() override
     {
-        if (_isNight != Core::Model<Models::EnvironmentTimeModel>()->IsNight())
-            Show();
+        if (const bool isNight = IsNight(); _isNight != isNight)
+            Show(isNight);
     }
 
 private:
-    void Show()
+    bool IsNight() const
     {
-        _isNight = Core::Model<Models::EnvironmentTimeModel>()->IsNight();
+        const float hour = Core::Model<Models::GameTimeModel>()->EnviroTimeOfDay() - _delay;
+        return hour >= dusk || hour < dawn;
+    }
+    void Show(bool isNight)
+    {
+        _isNight = isNight;
         for (int i = 0; i < GetTransform().ChildCount(); ++i)
             GetTransform().Child(i)->GetGameObject().SetActive(_isNight);
     }
 
     bool _isNight = false;
+    float _delay = 0; // in hours
 };
 REGISTER_TYPE(NightObjects)
 

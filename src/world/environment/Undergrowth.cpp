@@ -1,3 +1,4 @@
+#include "core/RefList.h"
 #include "creatures/Target.h"
 #include "engine/math/Shapes.h"
 #include "engine/render/Outline.h"
@@ -11,27 +12,14 @@ namespace Game
 class Undergrowth : public Component
 {
 public:
-    void OnEnable() override
+    void OnEnable() override;
+    void OnDisable() override;
+    bool IsCovered() const { return _isCovered; }
+    void Look()
     {
-        _isLooking = false; // a routine ends when its object is switched off
-        Listen(Target::OnBuiltChanged, &Undergrowth::LookAgain);
-        LookAgain();
-    }
-
-private:
-    void LookAgain()
-    {
-        if (GetGameObject().IsActiveInHierarchy() && !std::exchange(_isLooking, true))
-            StartRoutine(Look());
-    }
-    Routine Look()
-    {
-        co_await NextFrame(); // by then a new thing is in its place, and a removed one is gone
-        _isLooking = false;
-        const bool wasCovered = _isCovered;
-        _isCovered = IsCovered();
+        const bool wasCovered = std::exchange(_isCovered, IsBuiltOver());
         if (_isCovered == wasCovered)
-            co_return;
+            return;
         if (_isCovered)
             Collect();
         for (const Ref<Component>& part : _covered)
@@ -40,6 +28,8 @@ private:
         if (!_isCovered)
             _covered.clear();
     }
+
+private:
     void Collect()
     {
         for (const Ref<Component>& part : GetGameObject().GetComponentsInChildren<Component>(true))
@@ -50,7 +40,7 @@ private:
                 _covered.push_back(part);
         }
     }
-    bool IsCovered() const
+    bool IsBuiltOver() const
     {
         const Ref<Renderer> look = GetGameObject().GetComponentInChildren<Renderer>(true);
         const Bounds bounds = look->LocalBounds();
@@ -60,7 +50,62 @@ private:
 
     std::vector<Ref<Component>> _covered; // the components that were switched off
     bool _isCovered = false;
-    bool _isLooking = false;
 };
 REGISTER_TYPE(Undergrowth)
+
+namespace
+{
+// Lets undergrowth look when it appears, and when something built appears near it. What is covered looks at every
+// change: the thing in it may have fallen far away before it disappeared.
+class UndergrowthWatch : public System
+{
+public:
+    static UndergrowthWatch& Current() { return Application::Current().Get<UndergrowthWatch>(); }
+    UndergrowthWatch() { Target::OnBuiltChanged.Add(this, &UndergrowthWatch::OnBuiltChanged); }
+    void Add(Undergrowth& undergrowth)
+    {
+        _all.Add(&undergrowth);
+        LookAround(undergrowth.GetTransform());
+    }
+    void Remove(Undergrowth& undergrowth) { _all.Remove(&undergrowth); }
+
+private:
+    void OnBuiltChanged(const Target& target) { LookAround(target.GetTransform()); }
+    void LookAround(const Ref<Transform>& changed)
+    {
+        if (_changed.empty())
+            Application::Current().Routines().Start(Look());
+        _changed.push_back(changed);
+    }
+    Routine Look()
+    {
+        co_await NextFrame();          // by then a new thing is in its place, and a removed one is gone
+        constexpr float farthest = 15; // from the undergrowth to the middle of anything that can cover it
+        std::optional<Bounds> around;
+        for (const Ref<Transform>& changed : std::exchange(_changed, {}))
+            if (changed)
+            {
+                const Bounds near{changed->Position(), Vector3(farthest, farthest, farthest)};
+                around = around.value_or(near);
+                around->Encapsulate(near);
+            }
+        for (const Ref<Undergrowth>& undergrowth : std::vector(_all.All()))
+            if (undergrowth->IsCovered() || (around && around->Contains(undergrowth->GetTransform().Position())))
+                undergrowth->Look();
+    }
+
+    Core::RefList<Undergrowth> _all;
+    std::vector<Ref<Transform>> _changed; // what appeared or disappeared since the last look
+};
+} // namespace
+
+void Undergrowth::OnEnable()
+{
+    UndergrowthWatch::Current().Add(*this);
+}
+
+void Undergrowth::OnDisable()
+{
+    UndergrowthWatch::Current().Remove(*this);
+}
 } // namespace Game

@@ -80,6 +80,7 @@ void TokensView::Describe(Fields& fields)
     fields("cahceCount", _cahceCount);
     fields("vertivalSpacing", _vertivalSpacing);
     fields("horisontalSpacing", _horisontalSpacing);
+    fields("leftSpacing", _leftSpacing);
     fields("template", _template);
 }
 
@@ -131,15 +132,16 @@ TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint) const
 
     const Vector2 middle = size / 2.0f;
     const Vector2 reach = middle - Vector2(_horisontalSpacing, _vertivalSpacing);
+    const Vector2 reachLeft(middle.x - std::max(_leftSpacing, _horisontalSpacing), reach.y); // and down
     const Vector2 way = point - middle;
     const float distance = glm::length(way);
     const Vector2 share = distance > 1e-5f ? glm::abs(way / distance) : Vector2(0, 0);
-    const Vector2 clamped = glm::clamp(point, middle - share * reach, middle + share * reach);
+    const Vector2 least = middle - share * reachLeft, most = middle + share * reach;
+    const Vector2 clamped = glm::clamp(point, least, most);
     if (screenPoint.z >= 0)
         return {clamped, clamped != point};
     // Points behind the camera are projected mirrored, so the marker goes to the other side.
-    const Vector2 side(middle.x > clamped.x ? 1 : -1, middle.y > clamped.y ? 1 : -1);
-    return {middle + reach * share * side, true};
+    return {{middle.x > clamped.x ? most.x : least.x, middle.y > clamped.y ? most.y : least.y}, true};
 }
 
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)

@@ -80,6 +80,7 @@ private:
     int _cahceCount = 10;
     float _vertivalSpacing = 50; // to the edges of the layer
     float _horisontalSpacing = 150;
+    float _leftSpacing = 0; // where it is more, since warnings stand there
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;

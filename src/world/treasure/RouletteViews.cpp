@@ -1,5 +1,6 @@
 #include "world/treasure/RouletteViews.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ids/ItemIDs.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Selectable.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
+#include "ui/audio/AudioSystem.h"
 
 namespace Game::Views
 {
@@ -200,6 +202,7 @@ void RouletteSlotView::SlowDown()
     _speed = 0;
     _state = RollState::NOT_MOVING;
     SetIsSpinButtonInteractable(true);
+    AudioSystem::Instance()->PlayOnce(AudioID::Count);
 }
 
 void RouletteSlotView::Roll()

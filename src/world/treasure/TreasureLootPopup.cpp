@@ -90,6 +90,7 @@ void TreasureLootPopupView::Methods(MethodList& list)
 void TreasureLootPopupViewController::Show()
 {
     PlayerInput::Instance()->ReleaseControl();
+    _audioSystem->PlayOnce(AudioID::WindowOpen);
     Listen(View()->OnClose, &Self::Close);
     Listen(View()->OnTakeVideo, &Self::TakeVideo);
     Listen(View()->OnTakeGold, &Self::TakeGold);

@@ -197,6 +197,7 @@ TEST_F(VillageAttack, TheFencesAndTheGateHoldThemUp)
         return seconds;
     };
     player->SetPosition({62, 3.5f, -58});
+    application.Run(8); // the scene of the new hall has hidden the player until now
     player->GetComponent<Game::Target>()->SetEnabled(false); // boars live there
     const int without = secondsToTheHall();
     hall->GetComponent<BuildingHealthModel>()->SetHealth(0);

@@ -116,6 +116,30 @@ TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
     EXPECT_EQ(Count("Wood"), 50);
 }
 
+TEST_F(MovingTest, APartCanBeMovedWhileALargeHomeIsStillSettling)
+{
+    const auto put = [](WorldObjectID kind, const Vector3& place)
+    {
+        return Find<Game::WorldObjectCreator>()
+            ->Create(kind, place, Math::FromEuler(0, 180, 0))
+            .GetComponent<PartBehaviour>();
+    };
+    for (int i = 0; i < 150; ++i)
+        put(WorldObjectID::construction_wood_foundation_square, {-75 + i % 15 * 10, 0, 30 + i / 15 * 10});
+    const Part floor = put(WorldObjectID::construction_wood_foundation_square, {0, 0, 4});
+    const Part wall = put(WorldObjectID::construction_wood_wall_solid, {0, 0.3f, 2.5f});
+    const auto isTaken = [&] {
+        return std::ranges::any_of(floor->Sockets(), [&](const auto& socket) { return socket->CheckOccupancy(*wall); });
+    };
+    application.RunFrame();
+    ASSERT_FALSE(isTaken());
+    Find<ReplaceBuildingModel>()->ReplaceConstruction(wall);
+    application.Run(0.1);
+    EXPECT_FALSE(isTaken());
+    Find<ReplaceBuildingModel>()->SetReplaceConstructionActive(false);
+    EXPECT_TRUE(isTaken());
+}
+
 // Houses are moved in building mode, if the player staked them out.
 TEST_F(MovingTest, AHouseKeepsItsLevelWhenItIsMoved)
 {

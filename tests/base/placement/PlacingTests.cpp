@@ -140,6 +140,25 @@ TEST_F(PlacingTest, AStackOfWallsIsPutDownOneByOne)
     EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
+{
+    for (const char* const item :
+         {"trap_bear", "trap_thorns", "defense_barricade_wood", "defense_wall_wood_high", "defense_door_wood"})
+    {
+        player->SetPosition(Place() + Vector3(12, 0, 0));
+        Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 3);
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.3);
+        for (int i = 0; i < 2; ++i)
+        {
+            Click(MouseButton::Left, {100, 300});
+            application.Run(0.1);
+        }
+        EXPECT_EQ(Cells().GetItem(1)->Count(), 2) << item;
+        Cells().ClearCell(1);
+    }
+}
+
 TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
 {
     AddObjects(
@@ -150,6 +169,24 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_LT(place.z, 2);
     EXPECT_GT(place.z, 1.5f);
     EXPECT_TRUE(Builder()->CanPlace());
+}
+
+TEST_F(PlacingTest, AWallThatReachesIntoTheGroundDrawsNothingToItsFoot)
+{
+    const Ref<GameObject> wall =
+        AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 30], "BoxCollider": {"size": [8, 6, 0.2]}}])").front();
+    Hold(1, "items_box_wooden_small");
+    for (int i = 0; i < 8; ++i)
+    {
+        Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 50}}); // down
+        application.Run(0.4);
+        const Transform& preview = Builder()->PreviewPiece()->GetTransform();
+        const Vector3 place = preview.Position();
+        wall->GetTransform().SetPosition({0, 0, place.z + 0.8f});
+        application.Run(0.1);
+        EXPECT_LT(Math::Distance(preview.Position(), place), 0.05f) << place.z;
+        wall->GetTransform().SetPosition({0, 0, 30});
+    }
 }
 
 TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
@@ -186,6 +223,56 @@ TEST_F(PlacingTest, FurnitureStandsStraightAtAWallWithItsFrontToThePlayer)
             Hold(1, "tool_hook");
         }
         DestroyNow(object);
+    }
+}
+
+TEST_F(PlacingTest, GatesAndPalisadesFindTheirGapInARow)
+{
+    Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 300}}); // down
+    for (const char* const item : {"defense_door_wood", "defense_wall_wood_middle"})
+    {
+        Hold(1, item);
+        application.Run(0.5);
+        const Vector3 gap = Builder()->PreviewPiece()->GetTransform().Position();
+        std::vector<Ref<GameObject>> row;
+        for (const float side : {-2.4f, 2.4f}) // as wide as they are
+        {
+            row.push_back(AddObjects(R"([{"template": "defense_wall_wood_middle"}])").front());
+            row.back()->GetTransform().SetPosition(gap + Vector3(side, 0, 0));
+        }
+        for (const float aside : {-0.5f, -0.2f, 0.0f, 0.2f, 0.5f})
+        {
+            const Vector3 before = Place();
+            player->SetPosition(before + Vector3(aside, 0, 0));
+            application.Run(0.1);
+            EXPECT_TRUE(Builder()->CanPlace()) << item << ", " << aside;
+            EXPECT_NEAR(Builder()->PreviewPiece()->GetTransform().Position().x, gap.x, 0.06f) << item << ", " << aside;
+            player->SetPosition(before);
+        }
+        for (const Ref<GameObject>& wall : row)
+            DestroyNow(wall);
+    }
+}
+
+TEST_F(PlacingTest, AtAPalisadeItStandsOnThePlayersSide)
+{
+    for (const char* const wall : {"defense_wall_wood_middle", "defense_wall_wood_high", "defense_wall_stone_high"})
+    {
+        const Ref<GameObject> palisade =
+            AddObjects(R"([{"template": ")" + std::string(wall) + R"(", "position": [0.3, 0, 2.2]}])").front();
+        for (const char* const item : {"items_box_wooden_small", "items_furnace", "items_campfire"})
+            for (const float down : {0.0f, 60.0f, 60.0f, 60.0f}) // pixels that the view is lowered by
+            {
+                Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, down}});
+                Hold(1, item);
+                application.Run(0.3);
+                EXPECT_TRUE(Builder()->CanPlace()) << item << " at " << wall;
+                EXPECT_LT(Builder()->PreviewPiece()->GetTransform().Position().z, 2) << item << " at " << wall;
+                Hold(1, "tool_hook");
+            }
+        Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, -540}});
+        application.Run(0.3);
+        DestroyNow(palisade);
     }
 }
 

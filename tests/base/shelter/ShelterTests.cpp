@@ -203,6 +203,8 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     const auto button = view->GetTransform().Find("Panel/Content/Build");
     const auto stone = view->GetTransform().Find("Panel/Content/Wanted/Cells/2/Text")->GetComponent<Label>();
     EXPECT_THAT(stone->GetText(), testing::HasSubstr("3/8"));
+    const auto about = view->GetTransform().Find("Panel/Content/Wanted/About")->GetComponent<Label>();
+    EXPECT_THAT(about->PlainText(), testing::StartsWith("Wood\n"));
     EXPECT_FALSE(button->GetGameObject().IsActiveInHierarchy());
     Give("Stone", 5);
     application.RunFrame();
@@ -575,6 +577,15 @@ TEST_F(Shelter, HasADeckThatIsNoRefuge)
         EXPECT_TRUE(WalkTo(deck.x, deck.z));
         const Vector3 overboard = gangway.Parent()->TransformPoint({-3, 0, 0});
         EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
+        const Vector3 mast = gangway.Parent()->Find("Mast")->Position();
+        EXPECT_TRUE(WalkTo(mast.x, mast.z)); // until he is before it
+        Press(Key::W);
+        for (int i = 0; i < 20; ++i)
+        {
+            application.RunFrame();
+            EXPECT_GT(Math::Distance(Place() * Vector3(1, 0, 1), mast * Vector3(1, 0, 1)), 0.4f);
+        }
+        Release(Key::W);
         if (level < 7)
             continue; // nor stairs to the wheel
         for (const auto& [x, z] : {std::pair(0.0f, 1.5f), {-0.66f, 1.5f}, {-0.66f, -1.5f}})

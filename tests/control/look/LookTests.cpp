@@ -121,8 +121,14 @@ TEST_F(LookTest, WhatAToolIsForIsSeenWithinItsReachAndWhatCanBeUsedFromFarther)
     application.RunFrame();
     EXPECT_FALSE(Seen()) << "a blow wouldn't touch it";
     DestroyNow(stone);
-    const Ref<GameObject> lid = Add(R"("CoastChestInteractable": {})", 2.3f);
-    EXPECT_EQ(Seen(), lid);
+    for (const char* const usable :
+         {R"("CoastChestInteractable": {})", R"("CursorIdentifier": {"_cursorID": "HouseBuildingCursor"})",
+          R"("CursorIdentifier": {"_cursorID": "LootObjectCursor"})"})
+    {
+        const Ref<GameObject> thing = Add(usable, 2.3f);
+        EXPECT_EQ(Seen(), thing) << usable;
+        DestroyNow(thing);
+    }
 }
 
 TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeAThingInMidView)

@@ -1,5 +1,6 @@
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Asset.h"
 
 #include <gmock/gmock.h>
@@ -76,6 +77,30 @@ struct Chain : Object
         fields("next", next);
     }
 };
+
+void Write(std::ostream& all, JsonValue node)
+{
+    all << node.Key() << ' ' << static_cast<int>(node.GetKind()) << ' ' << node.Text() << node.Bool(false) << ' '
+        << node.Unsigned() << ' ' << std::hexfloat << node.Number() << '(';
+    for (JsonValue inner = node.First(); inner != JsonValue(); inner = inner.Next())
+        Write(all, inner);
+    all << ')';
+}
+
+std::string AllIn(const std::string& text)
+{
+    std::ostringstream all;
+    try
+    {
+        const JsonDocument document(text);
+        Write(all, document.Root());
+    }
+    catch (const JsonError&)
+    {
+        return "a fault";
+    }
+    return all.str();
+}
 } // namespace
 
 TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
@@ -172,5 +197,61 @@ TEST(Json, ReadingKeepsAbsentMembersAndForgivesUnfitValues)
         EXPECT_EQ(Json::Read(test.text, record, error), test.isRead);
         EXPECT_THAT(error, *test.error ? HasSubstr(test.error) : testing::Matcher<std::string>(IsEmpty()));
         EXPECT_EQ(Json::Write(record), before);
+    }
+}
+
+TEST(Json, WhatIsReadQuicklyIsTheSameAsFromTheLibrary)
+{
+    const std::string forLibrary = "/**/"; // such comments are only known there
+    const std::string plain = R"({"a": [1, -20, 0, 123456789012345678], "b": {"c": 0.5, "d": -1.25e-3, "e": 3E+2}, // é
+        "text": "Ünder \"/", "words": [true, false, null, [], {}], "a": ""} // end)";
+    ASSERT_NE(AllIn(plain), "a fault");
+    const std::string_view pieces[] = {
+        "{",
+        "}",
+        "[",
+        "]",
+        "\"",
+        ":",
+        ",",
+        "/",
+        "//",
+        "*",
+        "-",
+        "+",
+        ".",
+        "e",
+        "E99",
+        "e999",
+        "0",
+        "9",
+        " ",
+        "\n",
+        "\r",
+        "\t",
+        "\\",
+        "\\n",
+        "\x7f",
+        "\x01",
+        "\xc3",
+        "\xa9",
+        "1e400",
+        "t",
+        "null",
+        "1e-400",
+        "99999999999999999999",
+        std::string_view("\0", 1)};
+    Random random(1);
+    for (int i = 0; i < 20'000; ++i)
+    {
+        std::string damaged = plain;
+        for (int faults = random.Range(1, 4); faults > 0; --faults)
+        {
+            const auto at = static_cast<std::size_t>(random.Range(0, static_cast<int>(damaged.size())));
+            damaged.replace(at, static_cast<std::size_t>(random.Range(0, 3)), random.Element(pieces));
+        }
+        if (random.Value() < 0.1f)
+            damaged.resize(static_cast<std::size_t>(random.Range(0, static_cast<int>(damaged.size()))));
+        ASSERT_EQ(AllIn(damaged), AllIn(forLibrary + damaged)) << damaged;
     }
 }

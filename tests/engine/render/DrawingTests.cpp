@@ -149,6 +149,24 @@ TEST_F(DrawingTest, ParticlesLiveOnAfterTheirSystemStops)
     EXPECT_FALSE(sparks.IsPlaying());
 }
 
+TEST_F(DrawingTest, ChipsOfABrokenWallAreSolidAndShrinkAway)
+{
+    ParticleSystem& splinters = GameObject::Make("Splinters").AddComponent<ParticleSystem>();
+    splinters.GetTransform().SetPosition({0, 0, 10});
+    splinters.isLooping = false;
+    splinters.rate = 0;
+    splinters.burst = 5;
+    splinters.chip = {0.5f, 0.1f, 0.1f};
+    splinters.Restart();
+    const auto length = [&] { return glm::length(Vector3(Look().instances.at(0).matrix[0])); };
+    const float whole = length();
+    EXPECT_GE(whole, 0.25f);
+    EXPECT_EQ(Look().instances.size(), 5u);
+    EXPECT_EQ(Look().particles.size(), 0u);
+    application.Run(0.95);
+    EXPECT_LT(length(), whole / 3);
+}
+
 TEST_F(DrawingTest, AnExplosionIsOverThoughTimeStandsStill)
 {
     ParticleSystem& flash = GameObject::Make("Flash").AddComponent<ParticleSystem>();

@@ -106,9 +106,14 @@ TEST_F(ShortScenes, ShowTheWholeTownHall)
     }
 }
 
-TEST_F(ShortScenes, ShowThePirateFromHeadToFoot)
+TEST_F(ShortScenes, LookAtThePiratesFace)
 {
     for (const char* const part : {"Quests/PirateOnTree", "Quests/PirateOnTree/30"})
         Find(part)->GetGameObject().SetActive(true);
-    ExpectToShow("Quests/PirateOnTree/30/Palm/Jumps");
+    application.Run(3); // he has landed
+    ASSERT_TRUE(Find<CinematicModel>()->CinematicStarted());
+    const Vector3 face = Find("Quests/PirateOnTree/30/Palm/Jumps")->Position() + Vector3(0, 1.5f, 0);
+    const Vector3 seen = Camera::Main()->WorldToViewport(face);
+    EXPECT_GT(seen.z, 0);
+    EXPECT_LT(glm::distance(Vector2(seen), Vector2(0.5f)), 0.1f);
 }

@@ -307,6 +307,7 @@ TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
 
     // The player has too few coins for another row, and there is no store yet.
     Click(window->InventoryMain()->ContainersUnlockSlots()[1], "UnlockSlotsGoldView/Once");
+    EXPECT_EQ(Heard("BoostButton"), 1);
     EXPECT_EQ(inventory->CountCells(), 20);
 }
 

@@ -120,6 +120,22 @@ TEST_F(CreatureVoice, SaysTheSameThingALittleDifferentlyEachTime)
     EXPECT_EQ(pitches.size(), 5u);
 }
 
+TEST_F(CreatureVoice, SpeaksToItsEndHoweverDeepItIs)
+{
+    voice = AddObjects(R"([{"OnceAudioThread": {"_voiceSpread": 0.3}}])").front()->GetComponent<OnceAudioThread>();
+    for (int i = 0; i < 20; ++i)
+    {
+        voice->SetEnabled(false);
+        voice->SetEnabled(true); // with another voice
+        voice->PlayOnce(AudioID::WolfAttack01);
+        const Ref<AudioSource> source = voice->Audio->AudioSource;
+        while (voice->Audio)
+            application.RunFrame();
+        application.Run(0.03);
+        EXPECT_FALSE(source->IsPlaying());
+    }
+}
+
 TEST_F(CreatureVoice, IsSilentAndGivesItsSourcesBackWhenItsCreatureGoes)
 {
     const auto speakAndGo = [&](auto go)

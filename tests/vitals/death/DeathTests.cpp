@@ -114,7 +114,7 @@ protected:
             {Find<PlayerHealthModel>()->HealthCurrent(), Find<PlayerFoodModel>()->FoodCurrent(),
              Find<PlayerWaterModel>()->WaterCurrent(), Find<PlayerWarmModel>()->Warm(),
              Find<PlayerStaminaModel>()->Stamina()});
-        return least > 95 && Time::TimeScale() == 1;
+        return least > 95 && !Find<PlayerPoisonDamagerModel>()->IsHasPoison() && Time::TimeScale() == 1;
     }
     static bool IsShown(ViewConfigID id) { return ViewsSystem::Instance()->IsShow(id); }
     void ClickOn(ViewConfigID id, std::string_view path)
@@ -182,6 +182,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     Give("weapon_spear_stone");
     const Vector3 place = Place();
 
+    Find<PlayerPoisonDamagerModel>()->AddPoison(100, 1);
     Find<PlayerHealthModel>()->KillPlayer();
     application.Run(0.05);
     ASSERT_TRUE(IsShown(ViewConfigID::DeathPlayer));
@@ -293,9 +294,11 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
     for (int i = 0; i < lose->WatchCountToResurrectGold; ++i)
     {
         Die();
+        const auto heard = Heard("Health");
         ClickOn(ViewConfigID::DeathPlayer, "Watch");
         application.Run(1);
         ASSERT_TRUE(IsAliveAndWell());
+        EXPECT_EQ(Heard("Health"), heard + 1);
     }
     EXPECT_EQ(Pockets(), pockets);
     EXPECT_LT(glm::distance(Place(), place), 0.1);
@@ -551,7 +554,9 @@ TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
     Find<SheltersModel>()->Find(ShelterModelID::Ship)->SetLevel(2);
     DieForGood();
     PlayAgain();
+    const auto heard = Heard("WindowOpen");
     Open(Tombs()[0]);
+    EXPECT_EQ(Heard("WindowOpen"), heard + 1);
     EXPECT_THAT(Texts(), testing::HasSubstr("Ship; Level 3"));
     EXPECT_THAT(Texts(), testing::HasSubstr("Bonus – Bandage"));
 }

@@ -49,6 +49,14 @@ TEST_F(ConstructionTest, PlantsUnderAFloorAreGoneWhileItStands)
     const auto creator = Find<Game::WorldObjectCreator>();
     const Game::WorldObjectModel& floor = creator->Create(1, kind, creator->Transform());
     EXPECT_EQ(seen(), "Other bush, ");
+    floor.GetGameObject().SetActive(false);
+    floor.GetTransform().SetPosition({60, 0, 4});
+    floor.GetGameObject().SetActive(true);
+    EXPECT_EQ(seen(), all);
+    floor.GetGameObject().SetActive(false);
+    floor.GetTransform().SetPosition({0, 0, 4});
+    floor.GetGameObject().SetActive(true);
+    EXPECT_EQ(seen(), "Other bush, ");
     Destroy(floor.GetGameObject());
     EXPECT_EQ(seen(), all);
 }

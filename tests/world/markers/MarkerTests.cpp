@@ -93,7 +93,7 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     EXPECT_NEAR(behind->position.x, 1920 - 260, 1);
     EXPECT_NEAR(behind->position.y, 540, 1);
     EXPECT_TRUE(behind->hasArrow);
-    EXPECT_NEAR(aside->position.x, 260, 1);
+    EXPECT_NEAR(aside->position.x, 500, 1) << "it covers no warnings";
     EXPECT_TRUE(aside->hasArrow);
     EXPECT_GT(ahead->position.x, 960);
     EXPECT_FALSE(ahead->hasArrow);

@@ -84,6 +84,8 @@ TEST_F(TreasureTest, TheWheelsStopInTurnAndTheirItemsCanBeTaken)
                 stopped.push_back(i);
     }
     EXPECT_THAT(stopped, testing::ElementsAre(0, 1, 2, 3));
+    EXPECT_EQ(Heard("WindowOpen"), 1);
+    EXPECT_EQ(Heard("Count"), 4) << "each wheel clicks into place";
     const auto items = Filling().LootItems;
 
     // After a restart the window has the same items, and its wheels stand still.

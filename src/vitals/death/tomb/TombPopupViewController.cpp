@@ -75,6 +75,7 @@ REGISTER_TYPE(TombPopupViewController)
 void TombPopupViewController::Show()
 {
     WindowViewControllerBase::Show();
+    _audioSystem->PlayOnce(AudioID::WindowOpen);
     Listen(View()->OnClose, &Self::OnClose);
     Listen(View()->OnTakeGold, &Self::OnTakeGold);
     Listen(View()->OnTakeWatch, &Self::OnTakeWatch);
