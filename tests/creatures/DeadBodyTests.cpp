@@ -76,6 +76,18 @@ TEST_F(DeadBodyTest, ABodyLiesAlongTheSlope)
     }
 }
 
+TEST_F(DeadBodyTest, TheKingOfTheCrabsLiesOnItsShellNotOnItsSpines)
+{
+    const Ref<GameObject> king =
+        Instantiate(Assets::Current().FindTemplate("crab_boss"), {0, 0, 30}, glm::identity<Quaternion>());
+    application.Run(0.1);
+    const auto shell = king->GetTransform().Find("Model/Figure/Shell");
+    const float thick = 0.34f * shell->LossyScale().y; // without the spines
+    king->GetComponent<EnemyHealthModel>()->SetHealth(0);
+    application.Run(2);
+    EXPECT_LT(shell->GetGameObject().GetComponentInChildren<MeshRenderer>()->GetBounds().Max().y, thick);
+}
+
 TEST_F(DeadBodyTest, ABodyFromThePoolStandsOnTheGround)
 {
     for (const auto& [kind, seconds] :

@@ -1,10 +1,14 @@
 #include "world/markers/TokensView.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/markers/TokensModel.h"
 
 namespace Game::Views
@@ -81,11 +85,13 @@ void TokensView::Describe(Fields& fields)
     fields("vertivalSpacing", _vertivalSpacing);
     fields("horisontalSpacing", _horisontalSpacing);
     fields("leftSpacing", _leftSpacing);
+    fields("buttonsSpacing", _buttonsSpacing);
     fields("template", _template);
 }
 
 void TokensView::Awake()
 {
+    _rightSpacing = _horisontalSpacing;
     for (int i = 0; i < _cahceCount; ++i)
         _cachedTokens.push_back(Instantiate(_template, &GetTransform()));
 }
@@ -123,6 +129,18 @@ void TokensView::DeleteAll()
     }
 }
 
+void TokensView::MakeRoomForButtons()
+{
+    constexpr ViewConfigID buttons[] = {
+        ViewConfigID::PlaceButton, ViewConfigID::PlacePartButton, ViewConfigID::PlaceReplacedButtonConfig,
+        ViewConfigID::ReplaceButtonConfig, ViewConfigID::AimButton};
+    constexpr float speed = 1200; // a second; markers that jump aside would draw the eye
+    const auto views = ViewsSystem::Instance();
+    const bool isNeeded = std::ranges::any_of(buttons, [&](ViewConfigID id) { return views->IsShow(id); });
+    const float spacing = isNeeded ? std::max(_buttonsSpacing, _horisontalSpacing) : _horisontalSpacing;
+    _rightSpacing = Math::MoveTowards(_rightSpacing, spacing, speed * Time::UnscaledDeltaTime());
+}
+
 TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint) const
 {
     const auto layer = GetComponent<RectTransform>();
@@ -131,7 +149,7 @@ TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint) const
     const Vector2 point = (Vector2(screenPoint) - pixels.Min()) * (size.y / pixels.height);
 
     const Vector2 middle = size / 2.0f;
-    const Vector2 reach = middle - Vector2(_horisontalSpacing, _vertivalSpacing);
+    const Vector2 reach = middle - Vector2(_rightSpacing, _vertivalSpacing);
     const Vector2 reachLeft(middle.x - std::max(_leftSpacing, _horisontalSpacing), reach.y); // and down
     const Vector2 way = point - middle;
     const float distance = glm::length(way);
@@ -151,6 +169,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     Ref<TokenSingle> told;
     const TokenData* toldToken = nullptr;
     float toldWay = std::numeric_limits<float>::max();
+    MakeRoomForButtons();
     for (const Ref<TokenSingle>& single : _activeTokens)
     {
         const auto token = std::ranges::find(model.Tokens(), single->Key(), &TokenData::key);

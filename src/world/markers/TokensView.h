@@ -74,13 +74,16 @@ private:
         Vector2 position;
         bool isAtBorder;
     };
+    void MakeRoomForButtons();
     Place ConvertPosition(const Vector3& screenPoint) const;
     void TellAbout(const Ref<TokenSingle>& single, const TokenData* token);
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50; // to the edges of the layer
     float _horisontalSpacing = 150;
-    float _leftSpacing = 0; // where it is more, since warnings stand there
+    float _leftSpacing = 0;    // where it is more, since warnings stand there
+    float _buttonsSpacing = 0; // on the right, while there are buttons to build or aim
+    float _rightSpacing = 0;   // now
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;

@@ -11,6 +11,7 @@
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
@@ -200,6 +201,44 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     Follow({{1.7f, -7}});
     EXPECT_TRUE(WalkTo(-0.5f, -0.6f));
     ExpectLockedThenFilledAnew(id, EnvironmentSceneID::MainIsland, "Gates/MineEntrance/Door", "Finds/Chest: vein");
+}
+
+TEST_F(DungeonTest, NobodyRunsOrJumpsOffTheMinesRoadIntoThePit)
+{
+    GoTo(EnvironmentSceneID::Mine);
+    KillEverybody();
+    const Vector2 pit(0, -2);
+    const Vector3 road[] = {{4, 24.5f, -22.5f},    {-7, 24, -21.5f},    {-15, 22.7f, -16},    {-20, 21.6f, -10},
+                            {-21, 20.7f, -6.5f},   {-20, 16.8f, 12.5f}, {-15.5f, 16, 12},     {-10, 14.2f, 16},
+                            {-7.2f, 13.2f, 18.5f}, {-7, 13, 21.5f},     {23.5f, 7.1f, -0.7f}, {20.5f, 5.9f, -7}};
+    int runs = 0;
+    for (const Vector3& start : road)
+        for (float aside = -75; aside <= 75; aside += 15, ++runs)
+        {
+            const float ahead = glm::degrees(std::atan2(pit.x - start.x, pit.y - start.z));
+            player->SetPosition(start);
+            player->SetRotation(Math::FromEuler(0, ahead + aside, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            application.Run(0.1, slowFrame);
+            Press(Key::W);
+            Press(Key::LeftShift);
+            float highest = start.y; // since he last stood on the ground
+            bool falls = false;
+            for (int frame = 0; frame < 40 && !falls; ++frame)
+            {
+                if (runs % 2 == 0 && frame % 8 == 0)
+                    Press(Key::Space);
+                application.RunFrame(slowFrame);
+                Release(Key::Space);
+                highest = player->GetComponent<CharacterController>()->IsGrounded() ? Place().y
+                                                                                    : std::max(highest, Place().y);
+                falls = Place().y < highest - 4;
+            }
+            Release(Key::W);
+            Release(Key::LeftShift);
+            Find<PlayerHealthModel>()->RefillHealth();
+            EXPECT_FALSE(falls) << "from " << start.x << ", " << start.z << ", heading " << ahead + aside;
+        }
 }
 
 TEST_F(DungeonTest, AllWhomTheMinesLeverCallsComeWhereverThePlayerWaits)

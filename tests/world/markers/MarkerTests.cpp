@@ -1,3 +1,4 @@
+#include "base/building/PlaceButtons.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
@@ -98,6 +99,31 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     EXPECT_GT(ahead->position.x, 960);
     EXPECT_FALSE(ahead->hasArrow);
     EXPECT_EQ(ahead->text, "");
+}
+
+TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
+{
+    const auto views = ViewsSystem::Instance();
+    const auto icons = std::make_shared<Game::Views::PlaceButtonData>("place", "check");
+    tokens->ShowToken("one", 0, {0, 0, 30});
+    for (const ViewConfigID id : {ViewConfigID::PlaceButton, ViewConfigID::PlacePartButton, ViewConfigID::AimButton})
+    {
+        const auto view = id == ViewConfigID::AimButton ? views->Show(id) : views->Show(id, icons);
+        application.Run(0.5);
+        const Rect button = dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->WorldRect();
+        for (float heading = 0; heading < 360; heading += 5)
+            for (const float height : {-60.0f, -20.0f, -5.0f, 0.0f})
+            {
+                tokens->UpdateToken("one", Math::FromEuler(0, heading, 0) * Vector3(0, height, 30));
+                const Vector2 place = Find("one")->position;
+                const Vector2 nearest = glm::clamp(place, button.Min(), button.Max());
+                ASSERT_GT(glm::distance(place, nearest), 48) << NameOf(id) << ", heading " << heading << ", " << height;
+            }
+        views->Hide(view);
+        application.Run(0.5);
+    }
+    tokens->UpdateToken("one", {30, 0, 0});
+    EXPECT_NEAR(Find("one")->position.x, 1920 - 260, 1) << "there is room again";
 }
 
 TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
