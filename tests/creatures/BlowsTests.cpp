@@ -155,7 +155,9 @@ TEST_F(Blows, OfThePlayerTouchWhatTheyHit)
                     application.RunFrame();
                 hits += hasStruck;
                 if (hasStruck)
+                {
                     EXPECT_LT(Gap(*held->Presented(), *foe), touching) << weapon << ", " << kind << " at " << away;
+                }
                 DestroyNow(foe);
             }
         EXPECT_GT(hits, 6) << weapon;
