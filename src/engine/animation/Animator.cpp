@@ -281,7 +281,9 @@ void Animator::Advance(float seconds)
         const bool isFading = layer.next.state >= 0;
         const float share = isFading ? static_cast<float>(layer.faded / layer.fade) : 0;
         const bool givesWay = i > 0 && isFading && (IsAdditive(i) || StateOf(i, layer.next).motions.empty());
-        Write(i, layer.current, givesWay ? weight * (1 - share) : weight);
+        // The next state covers its share of the current one; together they have the layer's weight.
+        const float covered = givesWay ? 0 : weight * share;
+        Write(i, layer.current, covered < 1 ? weight * (1 - share) / (1 - covered) : weight);
         if (starts == _starts && isFading)
             Write(i, layer.next, weight * share);
     }

@@ -457,6 +457,31 @@ TEST_F(AnimatorTests, AnAdditiveLayerTurnsJointsOnFromWhereTheyAre)
     EXPECT_NEAR(angle(), 30, 0.01f);
 }
 
+TEST_F(AnimatorTests, ALayerKeepsItsWeightWhileItsStateBeginsAnew)
+{
+    walk.curves = {{"", "Transform", "position.x", Curve::Constant(0)}};
+    attack.curves = {{"", "Transform", "position.x", Curve::Constant(10)}};
+    attack.events.clear();
+    controller.layers[0].states.clear();
+    AddState("Walk", &walk);
+    AnimatorLayer& layer = controller.layers.emplace_back();
+    layer.name = "Arms";
+    layer.weight = 0.6f; // on its way up
+    layer.states.resize(1);
+    layer.states[0].name = "Draw";
+    layer.states[0].motions.push_back({&attack});
+    AnimatorTransition& again = layer.fromAnyState.emplace_back();
+    again = {"Draw", {{"Attack"}}};
+    again.duration = 0.4f;
+    again.isToItself = true;
+    AddAnimator().SetTrigger("Attack");
+    for (int i = 0; i < 6; ++i)
+    {
+        application.Run(0.1);
+        EXPECT_NEAR(object.GetTransform().LocalPosition().x, 6, 0.01f);
+    }
+}
+
 TEST_F(AnimatorTests, NeighboursDontMoveInStep)
 {
     controller.layers[0].states.clear();

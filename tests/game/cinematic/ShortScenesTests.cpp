@@ -29,7 +29,7 @@ protected:
     Ref<Transform> Find(std::string_view path) const
     {
         const std::string_view root = path.substr(0, path.find('/'));
-        for (const Ref<GameObject> object : application.Scenes().Find("MainIsland")->Roots())
+        for (const auto& object : application.Scenes().Find("MainIsland")->Roots())
             if (object->Name() == root)
                 return object->GetTransform().Find(path.substr(root.size() + 1));
         return {};
