@@ -22,6 +22,7 @@ Application::Application(ApplicationSettings settings)
 Application::~Application()
 {
     Shutdown();
+    FreeBuried();
     current = nullptr;
 }
 
@@ -167,5 +168,4 @@ void Application::Shutdown()
         last->Die();
         _systems.pop_back();
     }
-    FreeBuried();
 }

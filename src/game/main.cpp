@@ -15,7 +15,10 @@ int main(int count, char** arguments)
             std::cout << Game::Options::Help();
             return 0;
         }
-        return Game::Program(options).Run();
+        auto program = std::make_unique<Game::Program>(options);
+        const int result = program->Run();
+        [[maybe_unused]] static const Game::Program* const ended = program.release();
+        return result; // the memory of a large home goes at once with the process, faster than piece by piece
     }
     catch (const std::exception& error)
     {

@@ -6,13 +6,8 @@ namespace
 {
 std::vector<std::unique_ptr<Object>>& Buried()
 {
-    struct Graveyard
-    {
-        std::vector<std::unique_ptr<Object>> objects;
-        ~Graveyard() { FreeBuried(); } // at the end of the program, while objects can still be buried
-    };
-    static Graveyard graveyard;
-    return graveyard.objects;
+    static auto& objects = *new std::vector<std::unique_ptr<Object>>; // what is left at the end goes with the program
+    return objects;
 }
 
 std::int32_t lastId = 0;
