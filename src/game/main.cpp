@@ -17,8 +17,10 @@ int main(int count, char** arguments)
         }
         auto program = std::make_unique<Game::Program>(options);
         const int result = program->Run();
-        [[maybe_unused]] static const Game::Program* const ended = program.release();
-        return result; // the memory of a large home goes at once with the process, faster than piece by piece
+        // The memory of a large home goes at once with the process, faster than piece by piece. The pointer is
+        // volatile so that it is really kept: otherwise the sanitizers report all of it as lost.
+        [[maybe_unused]] static Game::Program* volatile ended = program.release();
+        return result;
     }
     catch (const std::exception& error)
     {
