@@ -48,8 +48,10 @@ def mast(m, z, high, sail, furled=False):
     else:
         cloth(m, z + 0.2, DECK + high * 0.36, DECK + high * 0.9, 3.6, 2.8, sail, 0.33)
     for side in (-1, 1):
-        m.beam((side * 1.4, DECK + 0.2, z - 0.7), (0, DECK + high * 0.92, z), 0.035, ROPE)
-        m.beam((side * 1.4, DECK + 0.2, z + 0.5), (0, DECK + high * 0.92, z), 0.035, ROPE)
+        for foot in (z - 0.7, z + 0.5):
+            if side > 0 and abs(foot) < 0.8:  # not across the gangway
+                foot = math.copysign(0.8, foot)
+            m.beam((side * (wide_at(foot) - 0.08), DECK - 0.03, foot), (0, DECK + high * 0.92, z), 0.035, ROPE)
 
 
 def lantern(m, at):
