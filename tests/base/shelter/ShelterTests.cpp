@@ -102,6 +102,36 @@ protected:
         return Find<TargetsModel>()->ShelterTarget()->GetGameObject().GetComponentInParent<BuildingHealthModel>();
     }
 
+    // Where the player gets from a place by walking and jumping, without leaving the ship.
+    std::vector<Vector3> PlacesAboard(const Vector3& start) const
+    {
+        constexpr float step = 0.4f, jump = 1.1f, radius = 0.27f, height = 1.78f, deck = 2.2f;
+        constexpr int solid = Layers::Visible | 1 << Layers::PlayerZone;
+        const auto isFree = [](const Vector3& foot)
+        {
+            return Physics::OverlapCapsule(
+                       foot + Math::Up * (radius + 0.06f), foot + Math::Up * (height - radius), radius, solid,
+                       Triggers::Ignore)
+                .empty();
+        };
+        std::set<std::tuple<int, int, int>> known;
+        std::vector<Vector3> places{start};
+        for (std::size_t i = 0; i < places.size(); ++i)
+            for (const auto& [x, z] : {std::pair(step, 0.0f), {-step, 0.0f}, {0.0f, step}, {0.0f, -step}})
+            {
+                const Vector3 from = places[i], above = from + Vector3(x, jump + radius, z);
+                RaycastHit ground;
+                if (!Physics::SphereCast({above, -Math::Up}, radius, ground, 12, solid, Triggers::Ignore))
+                    continue;
+                const Vector3 to = above - Math::Up * (ground.distance + radius);
+                const float top = std::max(from.y, to.y);
+                if (to.y > deck && isFree(to) && isFree({from.x, top, from.z}) && isFree({to.x, top, to.z}) &&
+                    known.emplace(std::lround(to.x / step), std::lround(to.y * 3), std::lround(to.z / step)).second)
+                    places.push_back(to);
+            }
+        return places;
+    }
+
     Ref<SheltersModel> shelters;
     Ref<ShelterModel> ship;
     Ref<SkeletonSpawnManager> nights;
@@ -607,6 +637,31 @@ TEST_F(Shelter, HasADeckThatIsNoRefuge)
         }
         EXPECT_NEAR(Place().y, 5.5f, 0.1f);
         EXPECT_TRUE(canBeStruck());
+    }
+}
+
+TEST_F(Shelter, AttackersReachEveryPlaceOnIt)
+{
+    SetTime(0, 10);
+    Work();
+    for (const int level : {1, 3, 9, 11})
+    {
+        Find<QuestsModel>()->ActivateQuest(Find<QuestsModel>()->GetQuest(10 * level), 10);
+        application.Run(2); // until the navigation mesh is ready
+        const Transform& gangway = SceneManager::Current().FindByName("Gangway")->GetTransform();
+        const Vector3 shore = gangway.TransformPoint({2.6f, 0, 0});
+        player->SetPosition({shore.x, 1.5f, shore.z});
+        application.RunFrame();
+        const std::vector<Vector3> places = PlacesAboard(gangway.TransformPoint({-2.8f, 0.1f, 0}));
+        EXPECT_GT(places.size(), 100u);
+        for (const Vector3& place : places)
+        {
+            const Vector3 spot = gangway.Parent()->InverseTransformPoint(place);
+            NavMeshPath path;
+            Navigation::Current().CalculatePath({shore.x, 1, shore.z}, place, path);
+            EXPECT_TRUE(!path.corners.empty() && Math::Distance(path.corners.back(), place) < 1.7f)
+                << "level " << level << " at " << spot.x << ", " << spot.z;
+        }
     }
 }
 
