@@ -255,6 +255,13 @@ TEST_F(Shelter, ACardCountsDownToTheNightsAttack)
     application.Run(1);
     SetTime(1, 19.5f);
     EXPECT_EQ(time(), "04:59") << "over midnight";
+    Find<CinematicModel>()->SetCinematicStarted(true);
+    application.Run(10);
+    Find<CinematicModel>()->SetCinematicStarted(false);
+    application.Run(3);
+    EXPECT_TRUE(notices->IsHasCurrent()) << "nobody has seen it yet";
+    application.Run(2);
+    EXPECT_FALSE(notices->IsHasCurrent());
 }
 
 TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
@@ -578,14 +585,19 @@ TEST_F(Shelter, HasADeckThatIsNoRefuge)
         const Vector3 overboard = gangway.Parent()->TransformPoint({-3, 0, 0});
         EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
         const Vector3 mast = gangway.Parent()->Find("Mast")->Position();
-        EXPECT_TRUE(WalkTo(mast.x, mast.z)); // until he is before it
-        Press(Key::W);
-        for (int i = 0; i < 20; ++i)
+        const Vector3 barrel = gangway.Parent()->TransformPoint({-0.6f, 0, 2.4f});
+        for (const Vector3& solid : {mast, barrel})
         {
-            application.RunFrame();
-            EXPECT_GT(Math::Distance(Place() * Vector3(1, 0, 1), mast * Vector3(1, 0, 1)), 0.4f);
+            EXPECT_TRUE(WalkTo(solid.x, solid.z)); // until he is before it
+            Press(Key::W);
+            for (int i = 0; i < 20; ++i)
+            {
+                application.RunFrame();
+                EXPECT_GT(Math::Distance(Place() * Vector3(1, 0, 1), solid * Vector3(1, 0, 1)), 0.4f);
+            }
+            Release(Key::W);
+            EXPECT_TRUE(canBeStruck());
         }
-        Release(Key::W);
         if (level < 7)
             continue; // nor stairs to the wheel
         for (const auto& [x, z] : {std::pair(0.0f, 1.5f), {-0.66f, 1.5f}, {-0.66f, -1.5f}})
