@@ -236,7 +236,10 @@ int Program::Run()
     _application->Shutdown();
     _saves->Wait(); // main() ends the process without destroying anything
     if (const std::string failure = _saves->Failure(); !failure.empty())
+    {
         Log::Error("The last changes aren't saved: " + failure);
+        _hasFailed = true;
+    }
     return _hasFailed ? 1 : 0;
 }
 

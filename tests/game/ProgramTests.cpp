@@ -126,8 +126,11 @@ class LastSaver : public Component
 {
 public:
     static constexpr std::size_t files = 500;
+    static inline bool isDiskGone = false;
     void OnApplicationQuit() override
     {
+        if (isDiskGone)
+            std::filesystem::remove_all(Application::Current().Settings().saveFolder);
         SaveFolder::Changes changes;
         for (std::size_t i = 0; i < files; ++i)
             changes[std::to_string(i)] = "saved";
@@ -146,9 +149,13 @@ TEST(ProgramEnd, AllIsSavedBeforeTheProcessEnds)
     Options options = Parse({"--seconds", "0.1", "--scene", "Pier"});
     options.dataFolder = data;
     options.saveFolder = saves;
-    Game::Program program(options); // main() never destroys it
-    EXPECT_EQ(program.Run(), 0);
-    EXPECT_EQ(Files::List(saves).size(), LastSaver::files);
+    {
+        Game::Program program(options); // main() never destroys it
+        EXPECT_EQ(program.Run(), 0);
+        EXPECT_EQ(Files::List(saves).size(), LastSaver::files);
+    }
+    LastSaver::isDiskGone = true;
+    EXPECT_EQ(Game::Program(options).Run(), 1) << "what can't be saved is a failure";
 }
 
 TEST(InputScript, HoldsKeysAndMovesTheMouseInTime)

@@ -11,6 +11,7 @@
 #include <dlfcn.h>
 #include <fstream>
 #include <iomanip>
+#include <thread>
 
 namespace
 {
@@ -113,6 +114,11 @@ AudioOutput::~AudioOutput()
 {
     if (_context)
     {
+        if (!_playing.empty() && !_recording && !IsLost())
+        {
+            alListenerf(AL_GAIN, 0); // the library fades to it, and what it has mixed takes a while to be heard
+            std::this_thread::sleep_for(std::chrono::milliseconds(80));
+        }
         for (const auto& [id, playing] : _playing)
             alDeleteSources(1, &playing.source);
         for (const auto& [clip, buffer] : _buffers)

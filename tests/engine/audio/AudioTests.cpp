@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 #include <numeric>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -173,17 +174,23 @@ TEST_F(AudioTest, AClipReadsWavAndKeepsItsLengthWhenItCant)
 
 namespace
 {
-// Records everything that is played. The clip is one second of a loud low tone that starts at the peak of a wave.
+// One second, which starts at the peak of a wave.
+std::string LowTone()
+{
+    std::string tone;
+    for (int i = 0; i < 44100; ++i)
+        tone += Number(static_cast<std::int16_t>(20000 * std::cos(2 * Math::Pi * 100 * i / 44100)));
+    return tone;
+}
+
+// Records everything that is played. The clip is a loud tone.
 class AudioRecording : public AudioTest
 {
 protected:
     AudioRecording()
     {
         fs::create_directories(folder);
-        std::string tone;
-        for (int i = 0; i < 44100; ++i)
-            tone += Number(static_cast<std::int16_t>(20000 * std::cos(2 * Math::Pi * 100 * i / 44100)));
-        Files::Write(folder / "tone.wav", Wav(tone, 44100, 16));
+        Files::Write(folder / "tone.wav", Wav(LowTone(), 44100, 16));
         clip = static_cast<AudioClip&>(Assets::Current().Add("tone", std::make_unique<AudioClip>(0, "tone.wav")));
         audio.Record(folder / "heard.wav");
     }
@@ -227,6 +234,45 @@ TEST_F(AudioRecording, SoundsDontCrackleWhenCutOffOrResumed)
     EXPECT_LT(Peak({samples.begin() + 80000, samples.end()}), 10);
     std::adjacent_difference(samples.begin(), samples.end(), samples.begin());
     EXPECT_LT(Peak(samples), 400) << "the tone itself moves by 200 from sample to sample";
+}
+
+// Another process plays, as the sound library reads its settings only once: they make it write a file.
+TEST(AudioEnd, SoundsFadeBeforeTheGameLeavesTheSoundCard)
+{
+    const TemporaryFolder temporary("audio end");
+    setenv("ALSOFT_CONF", (temporary.Path() / "settings").c_str(), 0); // the other process has it already
+    const fs::path settings = std::getenv("ALSOFT_CONF"), folder = settings.parent_path(), heard = folder / "heard";
+    Files::MakeFolder(folder);
+    Files::Write(
+        settings, "[general]\ndrivers=wave\nsample-type=int16\nchannels=mono\n[wave]\nfile=" + heard.string() + "\n");
+    Files::Write(folder / "tone.wav", Wav(LowTone(), 44100, 16));
+    const auto play = [&]
+    {
+        {
+            Application application{{.dataFolder = folder}};
+            AudioSource& source = GameObject::Make("source").AddComponent<AudioSource>();
+            source.settings.clip =
+                static_cast<AudioClip&>(Assets::Current().Add("tone", std::make_unique<AudioClip>(0, "tone.wav")));
+            source.Play();
+            for (int frame = 0; frame < 15; ++frame)
+            {
+                application.RunFrame(0.02);
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            }
+        }
+        std::_Exit(0);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
+    unsetenv("ALSOFT_CONF");
+
+    const std::string file = Files::Read(heard);
+    std::vector<std::int16_t> samples(file.size() / 2);
+    std::memcpy(samples.data(), file.data(), samples.size() * 2);
+    const auto peak = [](auto from, auto to) { return *std::max_element(from, to); };
+    ASSERT_GT(samples.size(), 5000u);
+    EXPECT_GT(peak(samples.begin() + 1000, samples.end()), 5000);
+    EXPECT_LT(peak(samples.end() - 441, samples.end()), 10);
 }
 
 namespace
