@@ -20,6 +20,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
+#include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/tomb/TombModel.h"
@@ -101,6 +102,34 @@ TEST_F(BadDay, ABrokenBoxLeavesItsContent)
         if (glm::distance(pickup->GetTransform().Position(), home) < 3 && pickup->IsHasItem())
             found += pickup->ItemToAdd()->Count();
     EXPECT_EQ(found, 10);
+}
+
+TEST_F(BadDay, CoinsAndBlueprintsTakenBeforeACrashArentDoubled)
+{
+    const auto coins = Find<CoinsModel>();
+    const auto blueprints = Find<BluePrintsModel>();
+    const int before = coins->Coins(), blueprintsBefore = blueprints->BluePrints();
+    LootObject& box = *Put(WorldObjectID::items_box_wooden_small, home).GetComponent<LootObject>();
+    box.Open();
+    for (const char* const currency : {"coins", "blueprints"})
+        box.ItemsContainer().AddItems(ItemsDB::Instance().GetItem(currency).Id, 5);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    application.Run(1);
+    Click(application.Scenes().FindByName("TakeAll")->GetComponent<RectTransform>());
+    EXPECT_EQ(coins->Coins(), before + 5);
+    EXPECT_EQ(blueprints->BluePrints(), blueprintsBefore + 5);
+
+    Restart(); // without having left the game
+    WaitUntilLoaded();
+    LootObject& again = *Find<WorldObjectsModel>()
+                             ->SaveableObjectModels[WorldObjectID::items_box_wooden_small]
+                             .front()
+                             ->GetComponent<LootObject>();
+    again.LoadData();
+    const auto inBox = [&](const char* item)
+    { return again.ItemsContainer().GetItemsCount(ItemsDB::Instance().GetItem(item).Id); };
+    EXPECT_EQ(Find<CoinsModel>()->Coins() + inBox("coins"), before + 5);
+    EXPECT_EQ(Find<BluePrintsModel>()->BluePrints() + inBox("blueprints"), blueprintsBefore + 5);
 }
 
 TEST_F(BadDay, ASleeperUpstairsWakesThereAndNewPartsStand)
