@@ -173,12 +173,12 @@ bool InventoryOperationsController::AddCurrency(const ItemData& item, int count)
 {
     if (item.Name == "coins")
     {
-        _coinsModel->AdjustLater(count); // saved with the place where they were, or a crash would double them
+        _coinsModel->Adjust(count);
         _actionsLogModel->SendMessage(MessageAppendCoinData{count});
     }
     else if (item.Name == "blueprints")
     {
-        _bluePrintsModel->AdjustLater(count);
+        _bluePrintsModel->Adjust(count);
         _actionsLogModel->SendMessage(MessageAppendBlueprintData{count});
     }
     else
