@@ -159,6 +159,26 @@ TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
     }
 }
 
+TEST_F(PlacingTest, LowThingsLieAlongASlopeWhereWallsStandUpright)
+{
+    constexpr float slope = 12;
+    SceneManager::Current().FindByName("Floor")->GetTransform().SetEulerAngles({-slope, 0, 0}); // up, away from the sea
+    application.Run(0.5);
+    const auto lean = [](const Transform& piece) { return Math::Angle(piece.Up(), Math::Up); };
+    for (const auto& [item, wanted] : {std::pair("trap_bear", slope), {"defense_wall_wood_middle", 0.0f}})
+    {
+        Hold(1, item);
+        application.Run(0.2);
+        EXPECT_NEAR(lean(Builder()->PreviewPiece()->GetTransform()), wanted, 0.5f) << item;
+    }
+    Hold(1, "items_box_wooden_small");
+    application.Run(0.2);
+    PressPlace();
+    ASSERT_EQ(Standing(WorldObjectID::items_box_wooden_small), 1u);
+    const auto box = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::items_box_wooden_small].front();
+    EXPECT_NEAR(lean(box->GetTransform()), slope, 0.5f);
+}
+
 TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
 {
     AddObjects(
