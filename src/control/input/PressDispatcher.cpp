@@ -176,6 +176,6 @@ Ref<ManualDoorOpener> PressDispatcher::DoorAhead() const
 bool PressDispatcher::IsAtBesetDoor() const
 {
     const Ref<ManualDoorOpener> door = DoorAhead();
-    return door && IsBeset(*door, _player->GetTransform());
+    return door && IsBeset(*door, _player->GetTransform(), _player->Aim.Active());
 }
 } // namespace Game::Models

@@ -95,13 +95,14 @@ bool IsInDanger(const Target& player)
     return std::ranges::any_of(EnemyHealthModel::All(), isDangerous);
 }
 
-bool IsBeset(const ManualDoorOpener& door, const Transform& player)
+bool IsBeset(const ManualDoorOpener& door, const Transform& player, bool isAiming)
 {
     constexpr float close = 4; // metres
     const auto besets = [&](const Ref<EnemyHealthModel>& enemy)
     {
         return IsNear(*enemy, door.GetTransform().Position(), close) && CanStrike(*enemy) &&
-               (enemy->IsDead() || IsAngry(*enemy)) && door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
+               (isAiming || enemy->IsDead() || IsAngry(*enemy)) &&
+               door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
     };
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }

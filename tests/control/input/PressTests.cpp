@@ -467,3 +467,13 @@ TEST_F(PressTest, AnArcherFleesThroughHisGateAndShutsItBeforeThoseWhoFollow)
             application.Run(1);
         }
 }
+
+TEST_F(PressTest, WhoeverAimsAtHisGateLetsNobodyInWhoHasNotNoticedHim)
+{
+    TakeInHand("weapon_bow_hunting");
+    const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+    Surround(true, R"([{"template": "animal_wolf", "position": [0, 0, 3.5]}])"); // it looks away
+    player->Aim.ForceStart();
+    application.Run(1);
+    EXPECT_EQ(Done(gate, [&] { Press(Hand::Mouse); }), "shot ");
+}
