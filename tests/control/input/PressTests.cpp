@@ -472,7 +472,7 @@ TEST_F(PressTest, WhoeverAimsAtHisGateLetsNobodyInWhoHasNotNoticedHim)
 {
     TakeInHand("weapon_bow_hunting");
     const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
-    Surround(true, R"([{"template": "animal_wolf", "position": [0, 0, 3.5]}])"); // it looks away
+    Surround(true, R"([{"template": "wolf", "position": [1.8, 0, 3.5]}])"); // it looks away
     player->Aim.ForceStart();
     application.Run(1);
     EXPECT_EQ(Done(gate, [&] { Press(Hand::Mouse); }), "shot ");
