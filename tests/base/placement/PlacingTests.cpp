@@ -7,6 +7,7 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemDatabase.h"
@@ -14,6 +15,7 @@
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/environment/CoreEnvironmentModel.h"
+#include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
@@ -177,6 +179,20 @@ TEST_F(PlacingTest, LowThingsLieAlongASlopeWhereWallsStandUpright)
     ASSERT_EQ(Standing(WorldObjectID::items_box_wooden_small), 1u);
     const auto box = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::items_box_wooden_small].front();
     EXPECT_NEAR(lean(box->GetTransform()), slope, 0.5f);
+}
+
+TEST_F(PlacingTest, FeetOfWallsAreShownOnlyInTheGround)
+{
+    for (const bool isGround : {true, false})
+    {
+        SceneManager::Current().FindByName("Floor")->SetLayer(
+            isGround ? Layers::Terrain : Layers::NameToLayer("Scenery"));
+        const auto& wall = Find<Game::WorldObjectCreator>()->Create(
+            WorldObjectID::defense_wall_wood_middle, Vector3(0, 0, isGround ? 5 : 9), glm::identity<Quaternion>());
+        application.Run(0.1);
+        const float lowest = wall.GetComponent<MeshRenderer>()->GetBounds().Min().y;
+        EXPECT_NEAR(lowest, isGround ? -0.45f : 0, 0.02f);
+    }
 }
 
 TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
