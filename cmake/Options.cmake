@@ -25,9 +25,9 @@ endif()
 # In a header instead of a compiler option, so that files that don't include it come from ccache in every worktree.
 file(CONFIGURE OUTPUT generated/ProjectFolder.h CONTENT "#define PROJECT_FOLDER \"@CMAKE_SOURCE_DIR@\"\n" @ONLY)
 
-# Ground that was kept in files is of no use to a build that makes it in another way.
+# Ground that was kept in files is of no use to a build that makes or packs it in another way.
 set(nav_mesh_version "")
-foreach(file NavMeshLayers.h NavMeshLayers.cpp NavMeshPolygons.cpp)
+foreach(file NavMeshFiles.cpp NavMeshLayers.h NavMeshLayers.cpp NavMeshPolygons.h NavMeshPolygons.cpp)
     set(file ${CMAKE_SOURCE_DIR}/src/engine/navigation/${file})
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${file})
     file(MD5 ${file} hash)

@@ -76,16 +76,21 @@ TEST_F(DeadBodyTest, ABodyLiesAlongTheSlope)
     }
 }
 
-TEST_F(DeadBodyTest, TheKingOfTheCrabsLiesOnItsShellNotOnItsSpines)
+TEST_F(DeadBodyTest, CrabsLieOnTheirShellNotOnWhatIsOnIt)
 {
-    const Ref<GameObject> king =
-        Instantiate(Assets::Current().FindTemplate("crab_boss"), {0, 0, 30}, glm::identity<Quaternion>());
-    application.Run(0.1);
-    const auto shell = king->GetTransform().Find("Model/Figure/Shell");
-    const float thick = 0.34f * shell->LossyScale().y; // without the spines
-    king->GetComponent<EnemyHealthModel>()->SetHealth(0);
-    application.Run(2);
-    EXPECT_LT(shell->GetGameObject().GetComponentInChildren<MeshRenderer>()->GetBounds().Max().y, thick);
+    const auto shellOf = [this](const char* kind)
+    {
+        const Ref<GameObject> crab =
+            Instantiate(Assets::Current().FindTemplate(kind), {0, 0, 30}, glm::identity<Quaternion>());
+        application.Run(0.1);
+        crab->GetComponent<EnemyHealthModel>()->SetHealth(0);
+        application.Run(2);
+        const auto shell = crab->GetTransform().Find("Model/Figure/Shell");
+        const Bounds bounds = shell->GetGameObject().GetComponentInChildren<MeshRenderer>()->GetBounds();
+        return std::pair(bounds.Min().y / shell->LossyScale().y, bounds.Max().y / shell->LossyScale().y);
+    };
+    EXPECT_LT(shellOf("crab_boss").second, 0.34f) << "its spines are in the ground";
+    EXPECT_GT(shellOf("crab_normal_chestbody").first, -0.15f) << "its chest isn't";
 }
 
 TEST_F(DeadBodyTest, ABodyFromThePoolStandsOnTheGround)

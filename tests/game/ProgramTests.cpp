@@ -1,4 +1,5 @@
-#include "engine/files/Files.h"
+#include "engine/files/SaveFolder.h"
+#include "engine/scene/GameObject.h"
 #include "game/InputScript.h"
 #include "game/Program.h"
 #include "ProjectFolder.h"
@@ -118,6 +119,36 @@ TEST(ProgramStart, ASignalEndsAPlayWithoutAWindowAsItsTimeWould)
         EXPECT_TRUE(Files::Exists(saves / "time_in_game")) << "written at its end";
         EXPECT_NE(Files::Read(saves / "log" / "latest.txt").find("A signal has ended the game"), std::string::npos);
     }
+}
+
+// Begins to save when the game ends.
+class LastSaver : public Component
+{
+public:
+    static constexpr std::size_t files = 500;
+    void OnApplicationQuit() override
+    {
+        SaveFolder::Changes changes;
+        for (std::size_t i = 0; i < files; ++i)
+            changes[std::to_string(i)] = "saved";
+        SaveFolder::Open(Application::Current().Settings().saveFolder, false)->Change(changes);
+    }
+};
+REGISTER_TYPE(LastSaver)
+
+TEST(ProgramEnd, AllIsSavedBeforeTheProcessEnds)
+{
+    const TemporaryFolder temporary("program end");
+    const std::filesystem::path data = temporary.Path() / "data", saves = temporary.Path() / "saves";
+    std::filesystem::create_directories(data / "scenes");
+    Files::Write(data / "scenes.json", R"(["Pier"])");
+    Files::Write(data / "scenes" / "Pier.json", R"({"objects": [{"name": "Keeper", "LastSaver": {}}]})");
+    Options options = Parse({"--seconds", "0.1", "--scene", "Pier"});
+    options.dataFolder = data;
+    options.saveFolder = saves;
+    Game::Program program(options); // main() never destroys it
+    EXPECT_EQ(program.Run(), 0);
+    EXPECT_EQ(Files::List(saves).size(), LastSaver::files);
 }
 
 TEST(InputScript, HoldsKeysAndMovesTheMouseInTime)

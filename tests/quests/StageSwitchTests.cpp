@@ -199,6 +199,14 @@ TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
     cinematic->SetCinematicStarted(false);
     EXPECT_EQ(Told(40), "The errand is done, Search");
 
+    const auto attack = Find<ShelterAttackModeModel>();
+    attack->SetAttackModeActive(true);
+    Find<NotificationsModel>()->SendNotification(
+        {static_cast<StageSwitches&>(*this), &StageSwitches::First, "flag"}, true);
+    application.Run(20);
+    attack->SetAttackModeActive(false);
+    EXPECT_EQ(Told(20), "first, Search");
+
     const auto health = Find<PlayerHealthModel>();
     for (const double seconds : {1.0, 3.0})
     {

@@ -1,6 +1,8 @@
 #include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "vitals/Vitals.h"
 
+#include "engine/input/Screen.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -182,8 +184,11 @@ TEST_F(StatBars, IconsTellWhatWeakensThePlayer)
     EXPECT_THAT(Icons(), IsEmpty());
 }
 
-TEST_F(StatBars, NewsOfGatheredThingsDontCoverWarnings)
+TEST_F(StatBars, NewsOfGatheredThingsCoverNeitherWarningsNorTheStick)
 {
+    Screen::Current().SetSize({2400, 1080}); // the longest phones
+    const Ref<Transform> stick =
+        ViewsSystem::Instance()->Show<ViewBase>(ViewConfigID::Joystick)->GetTransform().Find("Ring");
     const auto areas = [](const char* view)
     {
         std::vector<Rect> areas;
@@ -193,9 +198,12 @@ TEST_F(StatBars, NewsOfGatheredThingsDontCoverWarnings)
         return areas;
     };
     const std::vector<std::function<void()>> troubles{
-        [] {}, [&] { SetFood(5); }, [&] { water->AdjustWater(-195); },
+        [] {},
+        [&] { SetFood(5); },
+        [&] { water->AdjustWater(-195); },
         [] { Find<PlayerBleedingDamagerModel>()->SetBleeding(true); },
-        [] { Find<PlayerPoisonDamagerModel>()->AddPoison(100, 1); }};
+        [] { Find<PlayerPoisonDamagerModel>()->AddPoison(100, 1); },
+        [] { Find<AttackDelayStatusViewModel>()->StartWaitAttack(); }};
     for (std::size_t count = 0; count < troubles.size(); ++count)
     {
         troubles[count]();
@@ -206,9 +214,12 @@ TEST_F(StatBars, NewsOfGatheredThingsDontCoverWarnings)
         const std::vector<Rect> warnings = areas("PlayerStatusView"), news = areas("ResourceMessagesView/Content");
         EXPECT_EQ(warnings.size(), count);
         EXPECT_EQ(news.size(), 5u);
-        for (const Rect& warning : warnings)
-            for (const Rect& one : news)
+        for (const Rect& one : news)
+        {
+            for (const Rect& warning : warnings)
                 EXPECT_FALSE(warning.Overlaps(one)) << count << " warnings";
+            EXPECT_FALSE(stick->GetComponent<RectTransform>()->WorldRect().Overlaps(one)) << count << " warnings";
+        }
     }
 }
 

@@ -9,7 +9,7 @@ import json
 import math
 
 from ground import DATA
-from make_houses import DARK_WOOD, IRON, LIGHT_WOOD, OLD_WOOD, WOOD, Mesh, shade
+from make_houses import DARK_WOOD, IRON, LIGHT_WOOD, OLD_WOOD, ROPE, WOOD, Mesh, shade
 from make_places import BONE, GOLD, skull
 
 RUST, COPPER, LAMP = "#8a5136", "#b9703f", "#ffd27a"
@@ -173,6 +173,10 @@ def railing(broken):
     if broken:
         m.beam((-2.0, 1.05, 0), (-0.5, 0.75, 0.1), 0.11, WOOD)
         m.beam((1.9, 0.95, 0), (0.9, 0.05, 0.35), 0.11, WOOD)
+        for left, right, up in ((-1.9, 0, 0.55), (0, 1.9, 0.55), (0, 1.9, 0.98)):  # somebody has closed the gaps with ropes
+            middle = ((left + right) / 2, up - 0.09, 0)
+            m.beam((left, up, 0), middle, 0.05, ROPE)
+            m.beam(middle, (right, up, 0), 0.05, ROPE)
     else:
         m.beam((-2.05, 1.08, 0.1), (2.05, 1.02, 0.1), 0.12, WOOD)
         m.beam((-2.05, 0.6, 0.1), (2.05, 0.64, 0.1), 0.1, OLD_WOOD)

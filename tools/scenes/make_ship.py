@@ -48,8 +48,10 @@ def mast(m, z, high, sail, furled=False):
     else:
         cloth(m, z + 0.2, DECK + high * 0.36, DECK + high * 0.9, 3.6, 2.8, sail, 0.33)
     for side in (-1, 1):
-        m.beam((side * 1.4, DECK + 0.2, z - 0.7), (0, DECK + high * 0.92, z), 0.035, ROPE)
-        m.beam((side * 1.4, DECK + 0.2, z + 0.5), (0, DECK + high * 0.92, z), 0.035, ROPE)
+        for foot in (z - 0.7, z + 0.5):
+            if side > 0 and abs(foot) < 0.8:  # not across the gangway
+                foot = math.copysign(0.8, foot)
+            m.beam((side * (wide_at(foot) - 0.08), DECK - 0.03, foot), (0, DECK + high * 0.92, z), 0.035, ROPE)
 
 
 def lantern(m, at):
@@ -144,6 +146,18 @@ def cabin(level):
     return m
 
 
+def cabin_walls(storeys):
+    """The collider of a cabin with a roof, which reaches up to its ridge."""
+    m = Mesh()
+    wide, deep, top = 1.95, 1.95, DECK + 1.4
+    m.box((0, (DECK + top) / 2, -1.75), (wide, top - DECK, deep), WOOD)
+    if storeys > 1:
+        wide, deep, top = 1.75, 1.65, top + 1.05
+        m.box((0, top - 0.5, -1.75), (wide, 1, deep), WOOD)
+    m.gable((0, top, -1.75), wide, 0.75, deep, WOOD)
+    return m
+
+
 def ship(level, afloat=False):
     m, planks = Mesh(210 + level), Mesh(210 + level)
     hull(planks, 1)
@@ -170,11 +184,9 @@ def ship(level, afloat=False):
 
     if level < 2:
         return m
-    m.barrel((-0.6, DECK, 2.4), 0.5)
-    m.parts += rail().parts
+    m.parts += cargo(level).parts + rail().parts
     masts(m, level)
     if level > 2:
-        m.crate((0.7, DECK, 2.1), 0.45, 20)
         m.post((0, DECK + 0.3, 3.0), (0.1, 0.7, 0.1), DARK_WOOD)
         lantern(m, (0, DECK + 0.75, 3.0))
     if level > 3:  # guns look out on both sides
@@ -200,9 +212,20 @@ def ship(level, afloat=False):
             m.beam((side * 0.22, DECK + 2.15, -3.8), (side * 0.22, DECK + 2.95, -3.8), 0.06, GOLD)
     if level > 7:
         anchor(m, (wide_at(2.7) + 0.32, 1.95, 2.7), 1.15)
-        m.post((0.35, DECK + 0.2, 2.75), (0.3, 0.4, 0.3), DARK_WOOD, sides=8)
     if level > 8:
         figurehead(m)
+    return m
+
+
+def cargo(level):
+    """What stands on the deck. It also serves as a collider."""
+    m = Mesh(270)
+    m.barrel((-0.6, DECK, 2.4), 0.5)
+    if level > 2:
+        m.crate((0.7, DECK, 2.1), 0.45, 20)
+    if level > 7:
+        m.post((0.35, DECK + 0.2, 2.75), (0.3, 0.4, 0.3), DARK_WOOD, sides=8)
+    if level > 8:  # a table with a map
         m.box((1.12, DECK + 0.5, 1.42), (0.62, 0.06, 0.5), LIGHT_WOOD, (0, 12, 0))
         m.box((1.12, DECK + 0.25, 1.42), (0.1, 0.5, 0.1), DARK_WOOD)
         m.box((1.12, DECK + 0.54, 1.42), (0.5, 0.02, 0.36), "#efe3c8", (0, 20, 0))
@@ -223,13 +246,13 @@ def masts(m, level):
         m.box((0.45, flag, main), (0.3, 0.3, 0.06), GOLD, (0, 0, 45))
     if level > 9:
         mast(m, 2.45, 5.2, sail)
-        sag = [(DECK + 0.69 + 0.26 * (i / 2 - 1) ** 2, 1.0 + i * 0.25) for i in range(5)]
-        for side in (-1, 1):  # two hammocks between the masts
+        sag = [(DECK + 1.33 + 0.2 * (i / 2 - 1) ** 2, 1.0 + i * 0.25) for i in range(5)]
+        for side in (-1, 1):  # two hammocks between the masts, above people's heads
             for (y0, z0), (y1, z1) in zip(sag, sag[1:]):
                 m.box((side * 0.42, (y0 + y1) / 2, (z0 + z1) / 2), (0.42, 0.05, math.hypot(y1 - y0, z1 - z0) + 0.03), (RED, BLUE)[side > 0],
                       (math.degrees(math.atan2(y0 - y1, z1 - z0)), 0, 0))
             for (y, z), mast_z in ((sag[0], main), (sag[-1], 2.45)):
-                m.beam((side * 0.42, y, z), (0, DECK + 1.25, mast_z), 0.03, ROPE)
+                m.beam((side * 0.42, y, z), (0, DECK + 1.75, mast_z), 0.03, ROPE)
     if level > 10:
         for z, up, top in ((main, high, high * 1.06 + 0.8), (2.45, 5.2, 5.2 * 1.08)):
             m.post((0, DECK + (up * 0.9 + top) / 2, z), (0.12, top - up * 0.9, 0.12), WOOD, sides=6)
@@ -315,8 +338,10 @@ def main():
     afloat = ship(11, afloat=True)
     afloat.put(cabin(11))
     meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Rail": rail(), "Wreck": wreck(),
+              **{f"Cargo{level}": cargo(level) for level in (2, 3, 8, 9)},
               **{str(level): ship(level) for level in range(12)}, "Tent": tent(),
-              **{f"Cabin{level}": cabin(level) for level in (1, 2, 3, 4, 5, 7)}, "Afloat": afloat}
+              **{f"Cabin{level}": cabin(level) for level in (1, 2, 3, 4, 5, 7)},
+              **{f"CabinWalls{storeys}": cabin_walls(storeys) for storeys in (1, 2)}, "Afloat": afloat}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:
             meshes[name + "Night"] = mesh.lit

@@ -3,8 +3,7 @@
 #include "core/update/UpdateModels.h"
 #include "engine/text/DateTime.h"
 #include "engine/ui/Label.h"
-#include "ui/messages/NotificationContainerViewModel.h"
-#include "ui/views/ViewControllerBase.h"
+#include "ui/messages/TimedNoticeController.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game::Views
@@ -35,7 +34,7 @@ void ObjectiveTimeDelayView::Describe(Fields& fields)
 }
 
 class ObjectiveTimeDelayViewController
-    : public ViewControllerBase<ObjectiveTimeDelayView, ObjectiveTimeDelayViewControllerData>
+    : public TimedNoticeController<ObjectiveTimeDelayView, ObjectiveTimeDelayViewControllerData>
 {
 protected:
     void Show() override
@@ -43,19 +42,12 @@ protected:
         View()->SetDescriptionText(Data()->Description);
         Listen(_gameUpdateModel->OnUpdate, &ObjectiveTimeDelayViewController::UpdateTime);
         UpdateTime();
-        StartRoutine(EndLater());
+        TimedNoticeController::Show();
     }
-    void Hide() override { StopAllRoutines(); } // EndLater must not end the next notification
 
 private:
     void UpdateTime() { View()->SetTimeText(TimeUntil(Data()->TargetTime, *_gameTimeModel)); }
-    Routine EndLater()
-    {
-        co_await Seconds(Data()->LifeTime);
-        _notificationContainerViewModel->EndCurrent();
-    }
 
-    Injected<Models::NotificationContainerViewModel> _notificationContainerViewModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::GameTimeModel> _gameTimeModel;
 };

@@ -1,7 +1,5 @@
 #include "engine/files/SaveFolder.h"
 
-#include "engine/log/Log.h"
-
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
@@ -78,8 +76,6 @@ SaveFolder::SaveFolder(fs::path folder, bool syncs)
 SaveFolder::~SaveFolder()
 {
     Wait();
-    if (!_failure.empty())
-        Log::Error("The last changes aren't saved: " + _failure);
     close(_handle);
 }
 

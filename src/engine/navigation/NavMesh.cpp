@@ -45,7 +45,10 @@ NavMesh::NavMesh(std::filesystem::path folder)
     _query->init(_mesh.get(), maxSearchNodes);
 }
 
-NavMesh::~NavMesh() = default;
+NavMesh::~NavMesh()
+{
+    _isEnding = true;
+}
 
 void NavMesh::Put(std::uint32_t id, NavMeshGeometry geometry)
 {
@@ -140,6 +143,8 @@ void NavMesh::BeginGrounds()
             {
                 for (Ground& ground : grounds)
                 {
+                    if (_isEnding)
+                        break;
                     const NavMeshSoup soup = NavMeshSoup::Of(ground.pieces, ground.place, lowest);
                     ground.layers = std::make_shared<std::vector<NavMeshLayer>>(_files.ReadOrBuild(soup, ground.place));
                 }

@@ -4,6 +4,7 @@
 #include "engine/navigation/NavMeshFiles.h"
 #include "engine/navigation/NavMeshPiece.h"
 
+#include <atomic>
 #include <future>
 #include <set>
 
@@ -83,6 +84,7 @@ private:
     std::set<Place> _waiting; // tiles that need new ground
     std::set<Place> _stale;   // tiles that need new polygons
     NavMeshFiles _files;
+    std::atomic<bool> _isEnding = false; // nobody needs the rest of the works
     std::vector<std::future<Grounds>> _works;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;

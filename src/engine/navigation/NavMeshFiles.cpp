@@ -1,7 +1,7 @@
 #include "engine/navigation/NavMeshFiles.h"
 
 #include "engine/files/Files.h"
-#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshPiece.h"
 #include "NavMeshVersion.h"
 
 #include <DetourAlloc.h>

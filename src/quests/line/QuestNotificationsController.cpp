@@ -68,6 +68,7 @@ private:
         Listen(Core::Model<TutorialModel>()->OnComplete, &Self::UpdateObjectiveView);
         Listen(Core::Model<PlayerHealthModel>()->OnDeath, &Self::OnDeath);
         Listen(Core::Model<CinematicModel>()->OnCinematicActiveStateChanged, &Self::UpdateObjectiveView);
+        Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::TellNews);
         UpdateObjectiveView();
     }
     void OnActivateStage()

@@ -1,12 +1,10 @@
 #include "tutorial/objectives/TutorialCompleted.h"
 
-#include "core/update/CoroutineModel.h"
 #include "engine/animation/Animator.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/NotificationContainerViewModel.h"
-#include "ui/views/ViewControllerBase.h"
+#include "ui/messages/TimedNoticeController.h"
 
 namespace Game::Views
 {
@@ -43,27 +41,17 @@ void TutorialCompleteView::Describe(Fields& fields)
     fields("_animator", _animator);
 }
 
-class TutorialCompletedController : public ViewControllerBase<TutorialCompleteView, TutorialCompletedControllerData>
+class TutorialCompletedController : public TimedNoticeController<TutorialCompleteView, TutorialCompletedControllerData>
 {
 protected:
     void Show() override
     {
         View()->SetDescriptionText(_localizationModel->GetString(Data()->DescriptionID));
-        _life = _coroutineModel->InitCoroutine(EndLater());
+        TimedNoticeController::Show();
     }
-    void Hide() override { _coroutineModel->BreakeCoroutine(_life); }
 
 private:
-    Routine EndLater()
-    {
-        co_await Seconds(Data()->LifeTime);
-        _notificationContainerViewModel->EndCurrent();
-    }
-
-    Injected<Models::NotificationContainerViewModel> _notificationContainerViewModel;
     Injected<Models::LocalizationModel> _localizationModel;
-    Injected<Models::CoroutineModel> _coroutineModel;
-    int _life = 0;
 };
 REGISTER_TYPE(TutorialCompletedController)
 } // namespace Game::Views

@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Game::Views
@@ -21,8 +22,18 @@ void ResourceMessagesView::StandBelow(const RectTransform& element)
 {
     constexpr float gap = 12;
     RectTransform& content = *_containerContent->GetComponent<RectTransform>();
-    const float top = element.Size().y - element.AnchoredPosition().y + (element.Size().y > 0 ? gap : 0);
-    content.SetSizeDelta({content.SizeDelta().x, -content.AnchoredPosition().y - top});
+    const Vector2 size = element.Size();
+    const float bottom = content.AnchoredPosition().y, start = -element.AnchoredPosition().y;
+    float left = element.AnchoredPosition().x + gap;
+    float top = start + size.y + (size.y > 0 ? gap : 0);
+    const float messageHeight = content.GetComponent<GridLayoutGroup>()->WantedSize(1).min;
+    if (GetComponent<RectTransform>()->Size().y - bottom - top < messageHeight)
+    {
+        left += size.x;
+        top = start;
+    }
+    content.SetAnchoredPosition({left, bottom});
+    content.SetSizeDelta({content.SizeDelta().x, -bottom - top});
 }
 
 void ResourceMessagesView::Describe(Fields& fields)

@@ -17,7 +17,8 @@ class ResourceMessagesView : public ViewBase
 public:
     const Ref<Transform>& ContainerContent() const { return _containerContent; }
     const Ref<Transform>& ContainerFloatings() const { return _containerFloatings; }
-    void StandBelow(const RectTransform& element); // on the same canvas
+    // Puts the messages below the element, which is on the same canvas, or beside it where no room is left.
+    void StandBelow(const RectTransform& element);
     void Describe(Fields& fields) override;
 
 private:

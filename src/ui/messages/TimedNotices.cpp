@@ -1,11 +1,8 @@
 #include "ui/messages/TimedNotices.h"
 
-#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/cinematic/CinematicModel.h"
-#include "ui/messages/NotificationContainerViewModel.h"
-#include "ui/views/ViewControllerBase.h"
+#include "ui/messages/TimedNoticeController.h"
 
 namespace Game::Views
 {
@@ -36,33 +33,6 @@ void AttackSessionCompleteView::Describe(Fields& fields)
     NotificationView::Describe(fields);
     fields("_descriptionText", _descriptionText);
 }
-
-namespace
-{
-template <class V, class D>
-class TimedNoticeController : public ViewControllerBase<V, D>
-{
-protected:
-    void Show() override { this->StartRoutine(EndLater()); }
-    void Hide() override { this->StopAllRoutines(); } // the timer must not end the next notification
-
-private:
-    // Its time stands still while a cinematic covers it.
-    Routine EndLater()
-    {
-        for (float left = this->Data()->LifeTime; left > 0;)
-        {
-            co_await NextFrame();
-            if (!_cinematicModel->CinematicStarted())
-                left -= Time::DeltaTime();
-        }
-        _notifications->EndCurrent();
-    }
-
-    Injected<Models::NotificationContainerViewModel> _notifications;
-    Injected<Models::CinematicModel> _cinematicModel;
-};
-} // namespace
 
 class ObjectiveInfoViewController : public TimedNoticeController<ObjectiveInfoView, ObjectiveInfoViewControllerData>
 {

@@ -102,6 +102,36 @@ protected:
         return Find<TargetsModel>()->ShelterTarget()->GetGameObject().GetComponentInParent<BuildingHealthModel>();
     }
 
+    // Where the player gets from a place by walking and jumping, without leaving the ship.
+    std::vector<Vector3> PlacesAboard(const Vector3& start) const
+    {
+        constexpr float step = 0.4f, jump = 1.1f, radius = 0.27f, height = 1.78f, deck = 2.2f;
+        constexpr int solid = Layers::Visible | 1 << Layers::PlayerZone;
+        const auto isFree = [](const Vector3& foot)
+        {
+            return Physics::OverlapCapsule(
+                       foot + Math::Up * (radius + 0.06f), foot + Math::Up * (height - radius), radius, solid,
+                       Triggers::Ignore)
+                .empty();
+        };
+        std::set<std::tuple<int, int, int>> known;
+        std::vector<Vector3> places{start};
+        for (std::size_t i = 0; i < places.size(); ++i)
+            for (const auto& [x, z] : {std::pair(step, 0.0f), {-step, 0.0f}, {0.0f, step}, {0.0f, -step}})
+            {
+                const Vector3 from = places[i], above = from + Vector3(x, jump + radius, z);
+                RaycastHit ground;
+                if (!Physics::SphereCast({above, -Math::Up}, radius, ground, 12, solid, Triggers::Ignore))
+                    continue;
+                const Vector3 to = above - Math::Up * (ground.distance + radius);
+                const float top = std::max(from.y, to.y);
+                if (to.y > deck && isFree(to) && isFree({from.x, top, from.z}) && isFree({to.x, top, to.z}) &&
+                    known.emplace(std::lround(to.x / step), std::lround(to.y * 3), std::lround(to.z / step)).second)
+                    places.push_back(to);
+            }
+        return places;
+    }
+
     Ref<SheltersModel> shelters;
     Ref<ShelterModel> ship;
     Ref<SkeletonSpawnManager> nights;
@@ -255,6 +285,13 @@ TEST_F(Shelter, ACardCountsDownToTheNightsAttack)
     application.Run(1);
     SetTime(1, 19.5f);
     EXPECT_EQ(time(), "04:59") << "over midnight";
+    Find<CinematicModel>()->SetCinematicStarted(true);
+    application.Run(10);
+    Find<CinematicModel>()->SetCinematicStarted(false);
+    application.Run(3);
+    EXPECT_TRUE(notices->IsHasCurrent()) << "nobody has seen it yet";
+    application.Run(2);
+    EXPECT_FALSE(notices->IsHasCurrent());
 }
 
 TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
@@ -578,14 +615,19 @@ TEST_F(Shelter, HasADeckThatIsNoRefuge)
         const Vector3 overboard = gangway.Parent()->TransformPoint({-3, 0, 0});
         EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
         const Vector3 mast = gangway.Parent()->Find("Mast")->Position();
-        EXPECT_TRUE(WalkTo(mast.x, mast.z)); // until he is before it
-        Press(Key::W);
-        for (int i = 0; i < 20; ++i)
+        const Vector3 barrel = gangway.Parent()->TransformPoint({-0.6f, 0, 2.4f});
+        for (const Vector3& solid : {mast, barrel})
         {
-            application.RunFrame();
-            EXPECT_GT(Math::Distance(Place() * Vector3(1, 0, 1), mast * Vector3(1, 0, 1)), 0.4f);
+            EXPECT_TRUE(WalkTo(solid.x, solid.z)); // until he is before it
+            Press(Key::W);
+            for (int i = 0; i < 20; ++i)
+            {
+                application.RunFrame();
+                EXPECT_GT(Math::Distance(Place() * Vector3(1, 0, 1), solid * Vector3(1, 0, 1)), 0.4f);
+            }
+            Release(Key::W);
+            EXPECT_TRUE(canBeStruck());
         }
-        Release(Key::W);
         if (level < 7)
             continue; // nor stairs to the wheel
         for (const auto& [x, z] : {std::pair(0.0f, 1.5f), {-0.66f, 1.5f}, {-0.66f, -1.5f}})
@@ -595,6 +637,31 @@ TEST_F(Shelter, HasADeckThatIsNoRefuge)
         }
         EXPECT_NEAR(Place().y, 5.5f, 0.1f);
         EXPECT_TRUE(canBeStruck());
+    }
+}
+
+TEST_F(Shelter, AttackersReachEveryPlaceOnIt)
+{
+    SetTime(0, 10);
+    Work();
+    for (const int level : {1, 3, 9, 11})
+    {
+        Find<QuestsModel>()->ActivateQuest(Find<QuestsModel>()->GetQuest(10 * level), 10);
+        application.Run(2); // until the navigation mesh is ready
+        const Transform& gangway = SceneManager::Current().FindByName("Gangway")->GetTransform();
+        const Vector3 shore = gangway.TransformPoint({2.6f, 0, 0});
+        player->SetPosition({shore.x, 1.5f, shore.z});
+        application.RunFrame();
+        const std::vector<Vector3> places = PlacesAboard(gangway.TransformPoint({-2.8f, 0.1f, 0}));
+        EXPECT_GT(places.size(), 100u);
+        for (const Vector3& place : places)
+        {
+            const Vector3 spot = gangway.Parent()->InverseTransformPoint(place);
+            NavMeshPath path;
+            Navigation::Current().CalculatePath({shore.x, 1, shore.z}, place, path);
+            EXPECT_TRUE(!path.corners.empty() && Math::Distance(path.corners.back(), place) < 1.7f)
+                << "level " << level << " at " << spot.x << ", " << spot.z;
+        }
     }
 }
 

@@ -442,3 +442,38 @@ TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
                     application.Run(1);
                 }
 }
+
+// With a bow in hand a click is never a blow, so it works the gate unless that lets somebody in.
+TEST_F(PressTest, AnArcherFleesThroughHisGateAndShutsItBeforeThoseWhoFollow)
+{
+    for (const bool flees : {true, false})
+        for (const Hand hand : {Hand::Mouse, Hand::Finger})
+        {
+            SCOPED_TRACE(testing::Message() << (flees ? "flees" : "shuts it") << ", hand " << int(hand));
+            TakeInHand("weapon_bow_hunting");
+            const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+            if (!flees)
+                Press(Hand::Key);
+            application.Run(0.5);
+            Surround(
+                true, flees ? R"([{"template": "zuzado_warrior", "position": [0, 0, -2.2]}])"
+                            : R"([{"template": "zuzado_warrior", "position": [0, 0, 4.5], "rotation": [0, 180, 0]}])");
+            application.Run(0.3);
+            input->SetMobileInput(hand == Hand::Finger);
+            EXPECT_EQ(Done(gate, [&] { Press(hand); }), "use ");
+            input->SetMobileInput(false);
+            Surround(false, "");
+            DestroyNow(gate);
+            application.Run(1);
+        }
+}
+
+TEST_F(PressTest, WhoeverAimsAtHisGateLetsNobodyInWhoHasNotNoticedHim)
+{
+    TakeInHand("weapon_bow_hunting");
+    const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+    Surround(true, R"([{"template": "wolf", "position": [1.8, 0, 3.5]}])"); // it looks away
+    player->Aim.ForceStart();
+    application.Run(1);
+    EXPECT_EQ(Done(gate, [&] { Press(Hand::Mouse); }), "shot ");
+}

@@ -1,6 +1,6 @@
 #include "engine/files/Files.h"
 #include "engine/math/Random.h"
-#include "engine/navigation/NavMeshFiles.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshPiece.h"
 
 #include <gmock/gmock.h>
@@ -148,4 +148,20 @@ TEST_F(NavMeshFilesTest, FilesThatNobodyUsesAreDeletedOnceThereAreTooMany)
     ExpectRight(other); // writes a new one
     EXPECT_LT(Files::List(folder).size(), many / 2u);
     EXPECT_TRUE(Files::Exists(used));
+}
+
+TEST_F(NavMeshFilesTest, AGameThatEndsDoesntMakeTheRest)
+{
+    constexpr float end = 400;
+    NavMeshGeometry land;
+    const std::array<Vector3, 4> corners{{{-end, 0, -end}, {-end, 0, end}, {end, 0, -end}, {end, 0, end}}};
+    land.AddTriangles(corners, std::array{0, 1, 2, 2, 1, 3}, Matrix4(1));
+    const std::size_t tiles = NavMeshPiece(land).Shares().size();
+    Files::MakeFolder(folder);
+    {
+        NavMesh mesh(folder);
+        mesh.Put(1, land);
+        mesh.BuildMuch(); // other threads begin
+    }
+    EXPECT_LT(Files::List(folder).size(), tiles / 2);
 }
