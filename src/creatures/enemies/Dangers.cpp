@@ -97,7 +97,7 @@ bool IsInDanger(const Target& player)
 
 bool IsBeset(const ManualDoorOpener& door, const Transform& player, bool isAiming)
 {
-    constexpr float close = 4; // metres
+    const float close = isAiming ? 12 : 4; // metres
     const auto besets = [&](const Ref<EnemyHealthModel>& enemy)
     {
         return IsNear(*enemy, door.GetTransform().Position(), close) && CanStrike(*enemy) &&

@@ -422,7 +422,7 @@ TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
                     Surround(
                         true, R"([{"template": "defense_wall_wood_middle"}, {"template": "defense_wall_wood_middle"},
                         {"template": "zuzado_warrior", "rotation": [0, 180, 0]}])");
-                    const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 6}};
+                    const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 16}};
                     for (int i = 0; i < 3; ++i)
                         others[i]->GetTransform().SetPosition(gate->GetTransform().Position() + places[i]);
                     TakeInHand(item);
@@ -468,12 +468,22 @@ TEST_F(PressTest, AnArcherFleesThroughHisGateAndShutsItBeforeThoseWhoFollow)
         }
 }
 
-TEST_F(PressTest, WhoeverAimsAtHisGateLetsNobodyInWhoHasNotNoticedHim)
+TEST_F(PressTest, WhoeverAimsAtHisGateDoesNotOpenItForThoseWhoAreStillOnTheirWay)
 {
-    TakeInHand("weapon_bow_hunting");
-    const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
-    Surround(true, R"([{"template": "wolf", "position": [1.8, 0, 3.5]}])"); // it looks away
-    player->Aim.ForceStart();
-    application.Run(1);
-    EXPECT_EQ(Done(gate, [&] { Press(Hand::Mouse); }), "shot ");
+    for (const char* const enemy :
+         {R"([{"template": "wolf", "position": [1.8, 0, 3.5]}])", // it looks away
+          R"([{"template": "enemy_zombie_base", "position": [2.5, 0, 9], "rotation": [0, 180, 0]}])"})
+    {
+        SCOPED_TRACE(enemy);
+        TakeInHand("weapon_bow_hunting");
+        const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+        Surround(true, enemy);
+        player->Aim.ForceStart();
+        application.Run(1);
+        EXPECT_EQ(Done(gate, [&] { Press(Hand::Mouse); }), "shot ");
+        player->Aim.ForceStop();
+        Surround(false, "");
+        DestroyNow(gate);
+        application.Run(1);
+    }
 }
