@@ -81,7 +81,7 @@ void BuildingHelpers::LookForSnaps()
             HandleFreePreview();
         TurnToWall();
         KeepOffWalls();
-        if (CurrentPreviewPiece->FollowsSlope())
+        if (CurrentPreviewPiece->RotateAccordingSlope())
             LeanOnSlope();
     }
 }
