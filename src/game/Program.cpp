@@ -234,7 +234,8 @@ int Program::Run()
     if (isToldToEnd)
         Log::Info("A signal has ended the game");
     _application->Shutdown();
-    _saves->Wait(); // main() ends the process without destroying anything
+    _window.reset(); // it would stand still while the disk is busy
+    _saves->Wait();  // main() ends the process without destroying anything
     if (const std::string failure = _saves->Failure(); !failure.empty())
     {
         Log::Error("The last changes aren't saved: " + failure);

@@ -367,6 +367,9 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     application.Run(60);
     EXPECT_FALSE(fire->IsFire());
     EXPECT_FALSE(hasSwitch());
+    const auto flares = Heard("TurnOnFire");
+    Tap(Key::F);
+    EXPECT_EQ(Heard("TurnOnFire"), flares) << "nor does the key light it for a moment";
 
     const auto window = Open();
     ASSERT_TRUE(window);

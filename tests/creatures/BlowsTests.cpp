@@ -2,6 +2,7 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/combat/WeaponInteractor.h"
 #include "control/ControlTest.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -90,6 +91,48 @@ TEST_F(Blows, OfCreaturesTouchThePlayerWhomTheyHurt)
             EXPECT_LT(Gap(*creature, figure), touching) << kind << " from " << away << " metres";
             DestroyNow(creature);
         }
+}
+
+TEST_F(Blows, OfAnimalsBelowARockTouchThePlayerOnIt)
+{
+    const GameObject& figure = player->GetTransform().Find("Figure")->GetGameObject();
+    AddObjects(R"([{"position": [0, 0, -3], "layer": "Scenery", "BoxCollider": {"size": [4, 2.6, 6]}}])");
+    for (const char* const kind : {"crab_normal", "animal_wolf", "animal_boar", "animal_bear"})
+    {
+        const Ref<GameObject> creature = Make(kind, 3);
+        player->SetPosition({0, 1.35f, -0.3f});
+        EXPECT_TRUE(RunUntil([&] { return isHurt; })) << kind;
+        EXPECT_LT(Gap(*creature, figure), touching) << kind;
+        DestroyNow(creature);
+    }
+}
+
+TEST_F(Blows, OfThePlayerSpareWhomTheBladeDoesNotPass)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_knife_stone").Id, 1);
+    Tap(Key::Digit2);
+    for (const auto& [heading, isStruck] : {std::pair(-45.0f, false), {15.0f, true}, {45.0f, false}})
+    {
+        const Ref<GameObject> foe = Make("zombie_base", 1.4f), neighbour = Make("zombie_base", 0);
+        neighbour->GetTransform().SetPosition(Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1.3f));
+        for (const Ref<GameObject>& zombie : {foe, neighbour})
+        {
+            zombie->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+            zombie->GetComponent<NavMeshAgent>()->SetEnabled(false);
+        }
+        application.Run(0.6);
+        Click();
+        application.Run(0.6);
+        const auto isHurt = [](const GameObject& zombie)
+        {
+            const auto health = zombie.GetComponent<EnemyHealthModel>();
+            return health->Health() < health->HealthMax();
+        };
+        EXPECT_TRUE(isHurt(*foe));
+        EXPECT_EQ(isHurt(*neighbour), isStruck) << "at " << heading << " degrees";
+        DestroyNow(foe);
+        DestroyNow(neighbour);
+    }
 }
 
 TEST_F(Blows, OfCreaturesMissWhoeverStepsAsideInTime)

@@ -1,6 +1,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "core/ids/WorldObjectID.h"
+#include "core/IHealth.h"
 #include "creatures/Outfit.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
@@ -187,6 +188,27 @@ TEST_F(Figures, EachBlowJoltsTheHead)
         creature.GetComponentInChildren<IDamageable>()->Damage(1, {});
         application.Run(0.08);
         EXPECT_GT(Math::Angle(before, look()), 10) << kind;
+        DestroyNow(creature);
+    }
+}
+
+TEST_F(Figures, ACreatureStaysWhereItIsHowOftenItIsStruck)
+{
+    for (const char* const kind : {"animal_wolf", "animal_bear", "crab_normal", "animal_chicken", "zombie_base"})
+    {
+        GameObject& creature = Instantiate(Assets::Current().FindTemplate(kind), {0, 0, 9}, {1, 0, 0, 0});
+        creature.GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+        if (const auto tree = creature.GetComponent<BehaviourTree>())
+            tree->SetEnabled(false);
+        const Transform& body = *creature.GetTransform().Find("Model/Figure")->Child(0);
+        application.Run(1);
+        const Vector3 before = body.LocalPosition();
+        for (int blow = 0; blow < 6; ++blow)
+        {
+            creature.GetComponentInChildren<IHealth>()->AdjustHealth(-0.5f);
+            application.Run(0.4);
+        }
+        EXPECT_LT(Math::Distance(body.LocalPosition(), before), 0.03f) << kind;
         DestroyNow(creature);
     }
 }

@@ -333,7 +333,8 @@ protected:
         {
             chest->Open();
             EXPECT_LT(chest->ItemsContainer().GetEmptyCellsCount(), chest->ItemsContainer().CountCells());
-            chest->ItemsContainer().RemoveAllItems();
+            for (int cell = 0; cell < chest->CountOpenStart(); ++cell) // the others are locked
+                chest->ItemsContainer().ClearCell(cell);
             Find<Views::ViewsSystem>()->HideAll();
         }
     }
@@ -395,6 +396,18 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
     application.Run(5);
     EXPECT_EQ(Guards(), 4);
     EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
+}
+
+TEST_F(Camp, ChestsThatWereLeftThereStandBesideTheNextOnes)
+{
+    const auto chests = camp->GetComponentsInChildren<LootObject>(true);
+    EXPECT_EQ(chests.size(), 5u);
+    for (const auto& chest : chests)
+        for (const auto& other : chests)
+            EXPECT_TRUE(
+                chest == other ||
+                glm::distance(chest->GetTransform().Position(), other->GetTransform().Position()) > 1.1f)
+                << chest->GetTransform().Parent()->Name() << ", " << other->GetTransform().Parent()->Name();
 }
 
 TEST_F(CreatureSpawners, WavesGoForThePlayerAndEachOfThemCounts)

@@ -1,5 +1,7 @@
 #include "core/IHealth.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/ShapeMesh.h"
 
@@ -33,9 +35,21 @@ void LoseTop(std::vector<ShapeMesh::Part>& parts, float share)
     };
     std::erase_if(parts, isGone);
 }
+
+// Cuts off what reaches below the place where the thing stands.
+void LoseFeet(std::vector<ShapeMesh::Part>& parts)
+{
+    for (ShapeMesh::Part& part : parts)
+        if (const float depth = part.size.y / 2 - part.position.y; IsUpright(part) && depth > 0)
+        {
+            part.size.y -= depth;
+            part.position.y += depth / 2;
+        }
+}
 } // namespace
 
-// Shows on a built thing how much of its health is gone, in three steps.
+// Shows on a built thing how much of its health is gone, in three steps. Feet that keep a wall from hanging in the air
+// on a slope are shown only in the ground: on a floor they would come through the ceiling below.
 class BatteredLook : public Component
 {
 public:
@@ -46,9 +60,18 @@ public:
             if (const Ref<ShapeMesh> mesh = dynamic_cast<ShapeMesh*>(renderer->GetMesh().Get()))
                 _looks.push_back({renderer, mesh, nullptr});
     }
-    void OnEnable() override { Listen(_health->OnChangeHealth, &BatteredLook::UpdateLook); }
+    void OnEnable() override
+    {
+        Listen(_health->OnChangeHealth, &BatteredLook::UpdateLook);
+        if (_hasFeet)
+            StartRoutine(LookBelow());
+    }
     void Start() override { UpdateLook(); } // the saved health has been loaded by then
-    void Describe(Fields& fields) override { fields("_losesTop", _losesTop); }
+    void Describe(Fields& fields) override
+    {
+        fields("_losesTop", _losesTop);
+        fields("_hasFeet", _hasFeet);
+    }
 
 private:
     struct Look
@@ -58,6 +81,18 @@ private:
         std::shared_ptr<ShapeMesh> battered;
     };
 
+    Routine LookBelow()
+    {
+        constexpr float step = 0.3f;
+        co_await NextFrame(); // by then it is in its place
+        const Vector3 above = GetTransform().Position() + Math::Up * step;
+        const auto hits = Physics::RaycastAll({above, -Math::Up}, 2 * step, Layers::Visible, Triggers::Ignore);
+        const auto below = std::ranges::find_if(
+            hits, [this](const RaycastHit& hit) { return !hit.collider->GetTransform().IsChildOf(GetTransform()); });
+        _isOnFloor = below != hits.end() && below->collider->GetGameObject().Layer() != Layers::Terrain;
+        _blows = -1;
+        UpdateLook();
+    }
     void UpdateLook()
     {
         const float lost = 1 - _health->Health() / _health->HealthMax();
@@ -66,8 +101,8 @@ private:
             return;
         for (Look& look : _looks)
         {
-            look.battered = blows > 0 ? Batter(*look.whole, blows) : nullptr;
-            look.renderer->SetMesh(blows > 0 ? Ref<Mesh>(look.battered) : Ref<Mesh>(look.whole));
+            look.battered = blows > 0 || _isOnFloor ? Batter(*look.whole, blows) : nullptr;
+            look.renderer->SetMesh(look.battered ? Ref<Mesh>(look.battered) : Ref<Mesh>(look.whole));
         }
     }
 
@@ -79,12 +114,16 @@ private:
             part.color = {part.color.r * shade, part.color.g * shade, part.color.b * shade, part.color.a};
         if (_losesTop)
             LoseTop(parts, 0.17f * static_cast<float>(blows));
+        if (_isOnFloor)
+            LoseFeet(parts);
         auto battered = Share<ShapeMesh>();
         battered->SetParts(parts);
         return battered;
     }
 
     bool _losesTop = false; // otherwise it only gets darker
+    bool _hasFeet = false;
+    bool _isOnFloor = false; // and has feet
     Ref<IHealth> _health;
     std::vector<Look> _looks;
     int _blows = 0;

@@ -81,6 +81,8 @@ void BuildingHelpers::LookForSnaps()
             HandleFreePreview();
         TurnToWall();
         KeepOffWalls();
+        if (CurrentPreviewPiece->RotateAccordingSlope())
+            LeanOnSlope();
     }
 }
 
@@ -201,6 +203,32 @@ void BuildingHelpers::KeepOffWalls()
     const Ray down{preview.Position() + Math::Up * step, -Math::Up};
     if (preview.Position() != start && Physics::Raycast(down, ground, 2 * step, m_FreePlacementMask, Triggers::Ignore))
         preview.SetPosition(ground.point);
+}
+
+// Lays the preview along the ground, so that no side of it hangs in the air.
+void BuildingHelpers::LeanOnSlope()
+{
+    Transform& preview = m_CurrentPreview->GetTransform();
+    const Vector3& reach = CurrentPreviewPiece->Bounds().extents;
+    constexpr float steepest = 0.5f;
+    const auto rise = [&](const Vector3& way, float length) // for each metre; 0 at the edge of a floor
+    {
+        std::array<float, 2> heights;
+        for (const int end : {0, 1})
+        {
+            const Vector3 above = preview.Position() + way * (end == 0 ? -length : length) + Math::Up * length;
+            RaycastHit ground;
+            if (!Physics::Raycast({above, -Math::Up}, ground, 2 * length, m_FreePlacementMask, Triggers::Ignore) ||
+                ground.collider->GetGameObject().Layer() != Layers::Terrain)
+                return 0.0f;
+            heights[std::size_t(end)] = ground.point.y;
+        }
+        return (heights[1] - heights[0]) / (2 * length);
+    };
+    const Vector3 right = preview.Right(), forward = preview.Forward();
+    const Vector3 lean = right * rise(right, reach.x) + forward * rise(forward, reach.z);
+    const float share = steepest / std::max(glm::length(lean), steepest);
+    preview.SetRotation(Math::FromToRotation(Math::Up, Math::Up - lean * share) * preview.Rotation());
 }
 
 void BuildingHelpers::HandleFreePreview()

@@ -50,6 +50,7 @@ private:
     std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
     void TurnToWall();
     void KeepOffWalls();
+    void LeanOnSlope();
     void PutPreview(const Vector3& position);
     bool IsOnPlot() const;
     bool IsBlocked() const;

@@ -76,6 +76,7 @@ void BuildingPiece::Describe(Fields& fields)
     fields("m_PieceName", m_PieceName);
     fields("m_itemID", m_itemID);
     fields("m_RotationAxis", m_RotationAxis);
+    fields("m_RotateAccordingSlope", m_RotateAccordingSlope);
     fields("m_Bounds", m_Bounds);
     fields("m_IgnoredRenderers", m_IgnoredRenderers);
     fields("m_IgnoredColliders", m_IgnoredColliders);

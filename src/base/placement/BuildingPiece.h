@@ -40,6 +40,7 @@ public:
     const Vector3& RotationAxis() const { return m_RotationAxis; } // scaled by the angle that the player chose
     float OutOfGroundHeight() const { return m_OutOfGroundHeight; }
     bool AllowUnderTerrainMovement() const { return m_AllowUnderTerrainMovement; }
+    bool RotateAccordingSlope() const { return m_RotateAccordingSlope; } // others stand upright on a slope
     const Ref<GameObject>& PlacementFX() const { return m_PlacementFX; }
     SoundPlayer& BuildAudio() { return m_BuildAudio; }
 
@@ -77,6 +78,7 @@ private:
     Box m_StabilityBox;             // must touch something that carries the piece
     float m_OutOfGroundHeight = 0;  // how far above the ground it may float; 0: it keeps to the ground
     bool m_AllowUnderTerrainMovement = false;
+    bool m_RotateAccordingSlope = false;
     bool m_EnableTP = false; // the terrain must not reach into m_TPBox
     Box m_TPBox;
     SoundPlayer m_BuildAudio;

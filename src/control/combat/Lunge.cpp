@@ -54,6 +54,7 @@ void Lunge::Stride()
 void Lunge::TakeAim()
 {
     constexpr float widest = 35, lowest = 40; // degrees
+    constexpr float legs = 1;                 // metres from the place to aim at down to the feet
     const std::optional<BlowAim> aim = _blow ? _blow->Aim() : std::nullopt;
     if (_shown == 0)
     {
@@ -72,8 +73,8 @@ void Lunge::TakeAim()
     _turn = Math::Clamp(glm::degrees(std::atan2(local.x, local.z)), -widest, widest);
     if (_back)
         _bow = Math::Clamp(glm::degrees(std::atan2(_step.y - way.y, distance)), -lowest, lowest);
-    else
-        _step.y = std::max(_step.y, 0.7f * Step(level).y); // it leaps at somebody uphill
+    else // it leaps at somebody uphill, and at the feet of somebody on a rock
+        _step.y = std::max({_step.y, 0.7f * Step(level).y, way.y - legs});
 }
 
 // Along the ground, but onto nothing.

@@ -64,8 +64,24 @@ Vector3 ThirdPersonMeleeDamager::Ahead() const
 void ThirdPersonMeleeDamager::FindTargets(const Vector3& direction, float length, float radius)
 {
     const Vector3 from = GetTransform().Position() + shiftPosition + direction * radius;
-    const Vector3 to = from + direction * (length - 2 * radius);
+    const Vector3 to = from + direction * std::max(length - 2 * radius, 0.0f); // never behind the player
     _collidersCount = Physics::OverlapCapsule(from, to, radius, _targetColliders, layerMask);
+    Drop([](const Collider& target) { return !target.GetComponent<IDamageable>(); }); // such as loot on the ground
+}
+
+void ThirdPersonMeleeDamager::Drop(const std::function<bool(const Collider&)>& isOut)
+{
+    const auto targets = std::span(_targetColliders).first(_collidersCount);
+    _collidersCount -= std::ranges::remove_if(targets, [&](const auto& target) { return isOut(*target); }).size();
+}
+
+// What the player looks at, if it can be struck, else the nearest foe.
+Ref<Collider> ThirdPersonMeleeDamager::Aimed()
+{
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    const bool canBeStruck = object && (object->GetComponent<IDamageable>() || object->GetComponent<MineableObject>());
+    return canBeStruck ? look->HitInfo().collider : NearestFoe();
 }
 
 // A foe is thinner than its collider, which the line of sight meets.
@@ -75,12 +91,11 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
     constexpr float near = 0.7f; // metres; a claw beside the hand would turn the blow away from the body
     const Vector3 hand = GetTransform().Position() + Math::Up * height;
     const auto aimAt = [&](const Vector3& place) { return BlowAim{place, hitZoneLength - step}; };
-    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    const bool canBeStruck = object && (object->GetComponent<IDamageable>() || object->GetComponent<MineableObject>());
-    const Ref<Collider> struck = canBeStruck ? look->HitInfo().collider : NearestFoe();
-    const auto figure = struck ? struck->GetGameObject().GetComponentInChildren<Game::FigureOutfit>() : nullptr;
-    const Ray way{hand, struck ? struck->GetBounds().center - hand : Vector3()};
+    const Ref<Collider> struck = Aimed();
+    if (!struck)
+        return {};
+    const Ray way{hand, struck->GetBounds().center - hand};
+    const auto figure = struck->GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
     if (const auto touch = figure ? figure->Raycast(way) : std::nullopt)
     {
         const float least = near / std::max(glm::length(way.direction), near);
@@ -88,9 +103,9 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
         place.y = std::min(place.y, struck->GetBounds().center.y); // into a wolf's neck, not onto it
         return aimAt(place);
     }
-    if (canBeStruck && !struck->IsTrigger()) // triggers are larger than what shows
-        return aimAt(look->HitInfo().point);
-    return struck ? std::optional(aimAt(struck->GetBounds().center)) : std::nullopt;
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const bool isSeen = look && look->HitInfo().collider == struck;
+    return aimAt(isSeen && !struck->IsTrigger() ? look->HitInfo().point : struck->GetBounds().center);
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
@@ -112,17 +127,34 @@ Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
 // below.
 void ThirdPersonMeleeDamager::FindStruck()
 {
-    constexpr float toSpare = 0.3f;            // metres, for things that aren't level with the hand
-    const float blade = 0.75f * hitZoneRadius; // as far as it swings to each side
+    constexpr float toSpare = 0.3f; // metres, for things that aren't level with the hand
+    const float blade = std::min(0.75f * hitZoneRadius, hitZoneLength / 2); // as far as it swings to each side
     const Vector3 origin = GetTransform().Position() + shiftPosition;
+    const Ref<Collider> aimed = Aimed();
     const std::optional<BlowAim> aim = Aim();
     const Vector3 way = aim ? aim->place - origin : Vector3();
     const float away = glm::length(way);
-    if (aim && away < hitZoneLength + toSpare &&
-        !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
-        FindTargets(Math::Normalize(way), std::max(away, hitZoneLength), blade);
-    else
-        FindTargets(Ahead(), hitZoneLength, blade);
+    const bool isInReach = aim && away < hitZoneLength + toSpare &&
+                           !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore);
+    const Ray swing{origin, isInReach ? Math::Normalize(way) : Ahead()};
+    FindTargets(swing.direction, isInReach ? std::max(away, hitZoneLength) : hitZoneLength, blade);
+    Drop([&](const Collider& foe) { return &foe != aimed.Get() && !IsSwept(foe, swing); });
+}
+
+// Whether the blade passes through what shows of somebody who stands beside the one it is meant for.
+bool ThirdPersonMeleeDamager::IsSwept(const Collider& foe, const Ray& swing) const
+{
+    static constexpr float widths[] = {30, 12, 8, 15, 15}; // degrees to each side, for each kind of blow
+    const auto figure = foe.GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
+    if (!figure)
+        return true;
+    const Vector3 way = foe.GetBounds().center - swing.origin;
+    const auto heading = [](const Vector3& direction) { return glm::degrees(std::atan2(direction.x, direction.z)); };
+    const float aside = Math::DeltaAngle(heading(swing.direction), heading(way));
+    const float width = widths[static_cast<std::size_t>(_blow)];
+    const Vector3 edge = Math::FromEuler(0, Math::Clamp(aside, -width, width) - aside, 0) * way;
+    const auto touch = figure->Raycast({swing.origin, Math::Normalize(edge)});
+    return touch && touch->distance < hitZoneLength;
 }
 
 // Nobody strikes with a bow or a gun that he has taken in hand in the middle of a swing.

@@ -4,6 +4,7 @@
 #include "control/combat/Lunge.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/Ids.h"
+#include "engine/math/Shapes.h"
 #include "engine/physics/Layers.h"
 #include "world/mineables/ExtractionSetting.h"
 
@@ -43,7 +44,10 @@ public:
 private:
     Vector3 Ahead() const;
     void FindTargets(const Vector3& direction, float length, float radius);
+    void Drop(const std::function<bool(const Collider&)>& isOut); // from the targets
     void FindStruck();
+    bool IsSwept(const Collider& foe, const Ray& swing) const;
+    Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;
     bool DamageTargets();
     bool Spares(const GameObject& object);
@@ -54,7 +58,7 @@ private:
 
     Ref<IWeaponInteractor> _weapon;
     BlowKind _blow = BlowKind::Swing;
-    std::array<Ref<Collider>, 10> _targetColliders;
+    std::array<Ref<Collider>, 50> _targetColliders; // with all the loot that may lie there
     std::size_t _collidersCount = 0;
     int _workingPress = -1; // the latest press whose blows reached anything but the player's own things
     double _usedUpAt = -60; // when a tree or rock gave its last piece

@@ -87,7 +87,7 @@ void PressDispatcher::Dispatch()
         Serve(OnConsume);
     else if (IsBlow())
         Strike();
-    else if (!IsAtBesetDoor())
+    else if (!IsAtBesetDoor() || DoorAhead()->IsOpened()) // shutting it lets nobody in
         Serve(OnUse);
 }
 
@@ -165,11 +165,17 @@ bool PressDispatcher::IsAtCreature() const
     return part && HitZoneManager::IsAlive(*part);
 }
 
-// Whoever strikes at those who scratch at his door doesn't let them in.
-bool PressDispatcher::IsAtBesetDoor() const
+Ref<ManualDoorOpener> PressDispatcher::DoorAhead() const
 {
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    return object && object->GetComponent<ManualDoorOpener>() && IsBeset(object->GetTransform().Position());
+    return object ? object->GetComponent<ManualDoorOpener>() : nullptr;
+}
+
+// Whoever strikes at those who scratch at his door doesn't let them in.
+bool PressDispatcher::IsAtBesetDoor() const
+{
+    const Ref<ManualDoorOpener> door = DoorAhead();
+    return door && IsBeset(*door, _player->GetTransform(), _player->Aim.Active());
 }
 } // namespace Game::Models

@@ -8,6 +8,10 @@ namespace Sundrift
 class PlayerEventHandler;
 }
 class IWeaponInteractor;
+namespace Game
+{
+class ManualDoorOpener;
+}
 
 namespace Game::Models
 {
@@ -55,6 +59,7 @@ private:
     bool IsOnlyBlow() const;
     bool IsFighting() const;
     bool IsAtCreature() const;
+    Ref<ManualDoorOpener> DoorAhead() const;
 
     Ref<Sundrift::PlayerEventHandler> _player;
     Ref<IWeaponInteractor> _weapon;

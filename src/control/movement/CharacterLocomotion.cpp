@@ -86,19 +86,29 @@ void CharacterLocomotion::AnimateMove()
 {
     constexpr float seconds = 0.25f;         // in which the legs come to rest
     constexpr float few = 0.4f, most = 0.9f; // slopes and steps take a share of the way, too
+    const bool isOnFeet = !_isJump && !IsSwimming(), isStanding = isOnFeet && _input == Vector2();
+    if (isOnFeet && !isStanding && IsAtRest())
+        ShowHeldUp(1); // the figure goes at once, but its legs don't leap into the stride
     _animator->SetFloat(inputX, _input.x, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(inputY, _input.y, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(legSpeed, IsRunning() ? _moveSettings.RunLegSpeed : 1, _animationDamp, Time::DeltaTime());
     _animator->SetBool(isSwimming, IsSwimming());
-    const float heldUp = _isJump || IsSwimming() ? 0 : Math::Clamp01((_heldUp - few) / (most - few));
+    const float heldUp = isOnFeet ? Math::Clamp01((_heldUp - few) / (most - few)) : 0;
     ShowHeldUp(Math::MoveTowards(_shownHeldUp, heldUp, Time::DeltaTime() / seconds));
 
     constexpr float fastest = 720; // degrees a second; a player who is put elsewhere may face another way there
     const float heading = GetTransform().EulerAngles().y;
     const float turned = Math::DeltaAngle(std::exchange(_heading, heading), heading);
-    const bool isStanding = !_isJump && !IsSwimming() && _input == Vector2();
     const float turn = isStanding && Time::DeltaTime() > 0 ? turned / Time::DeltaTime() : 0;
     ShowTurn(Math::Lerp(_turn, Math::Clamp(turn, -fastest, fastest), 1 - std::exp(-12 * Time::DeltaTime())));
+}
+
+// Whether the figure has stood still until now.
+bool CharacterLocomotion::IsAtRest() const
+{
+    constexpr float still = 0.05f;
+    return std::hypot(_animator->GetFloat(inputX), _animator->GetFloat(inputY)) < still &&
+           _animator->GetCurrentState(0).IsName("Move") && !_animator->IsInTransition(0);
 }
 
 // The legs of a player who looks round while he stands step round, too.

@@ -68,6 +68,7 @@ public:
 private:
     void CalculateInput();
     void AnimateMove();
+    bool IsAtRest() const;
     void ShowHeldUp(float weight);
     void ShowTurn(float speed);
     void Jump();

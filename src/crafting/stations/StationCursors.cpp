@@ -65,7 +65,11 @@ protected:
 private:
     void ShowSwitch() { this->View()->SetHasSwitch(_station->IsWorking() || _station->CanWork()); }
     void Use() override { _viewsSystem->Show(Window); }
-    void Switch() { _station->SetWorking(!_station->IsWorking()); }
+    void Switch() // the key does what the button offers
+    {
+        if (_station->IsWorking() || _station->CanWork())
+            _station->SetWorking(!_station->IsWorking());
+    }
     void OnChangeWorking()
     {
         this->View()->SetIsWorking(_station->IsWorking());

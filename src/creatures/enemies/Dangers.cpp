@@ -9,6 +9,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
+#include "world/interactables/Doors.h"
 
 namespace Game
 {
@@ -94,11 +95,15 @@ bool IsInDanger(const Target& player)
     return std::ranges::any_of(EnemyHealthModel::All(), isDangerous);
 }
 
-bool IsBeset(const Vector3& door)
+bool IsBeset(const ManualDoorOpener& door, const Transform& player, bool isAiming)
 {
-    constexpr float close = 4; // metres
+    const float close = isAiming ? 12 : 4; // metres
     const auto besets = [&](const Ref<EnemyHealthModel>& enemy)
-    { return IsNear(*enemy, door, close) && CanStrike(*enemy) && (enemy->IsDead() || IsAngry(*enemy)); };
+    {
+        return IsNear(*enemy, door.GetTransform().Position(), close) && CanStrike(*enemy) &&
+               (isAiming || enemy->IsDead() || IsAngry(*enemy)) &&
+               door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
+    };
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 

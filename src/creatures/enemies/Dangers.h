@@ -6,6 +6,7 @@ class Transform;
 
 namespace Game
 {
+class ManualDoorOpener;
 class Target;
 
 // Whether an enemy is near that could strike, or that has just died, as the player may still strike then. Not for prey.
@@ -13,8 +14,9 @@ bool IsAnEnemyNear(const Vector3& place);
 // The same, but only for enemies that can get at the player, as those behind walls can't, and that have noticed
 // somebody or are ahead of him. It looks for a way for each of them, so ask when something happens, not in every frame.
 bool IsInDanger(const Target& player);
-// Whether an enemy that has noticed somebody is right before a door, be it shut or not.
-bool IsBeset(const Vector3& door);
+// Whether an enemy that has noticed somebody is right before a door, on the side where the player isn't. Whoever aims
+// there also means those who are still on their way, or haven't noticed him.
+bool IsBeset(const ManualDoorOpener& door, const Transform& player, bool isAiming);
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

@@ -8,6 +8,7 @@
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/Navigation.h"
+#include "items/windows/LootCells.h"
 #include "items/world/LootObject.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
@@ -228,9 +229,15 @@ void EnemiesCampController::OnOpenChest()
     _openChest = static_cast<std::size_t>(std::ranges::find_if(_chests, isOpen) - _chests.begin());
 }
 
+// The player can't take what is in locked cells.
 void EnemiesCampController::OnCloseChest()
 {
-    if (_openChest < _chests.size() && _chests[_openChest]->IsEmpty())
+    if (_openChest >= _chests.size())
+        return;
+    LootObject& chest = *_chests[_openChest];
+    const auto& cells = chest.ItemsContainer().Cells();
+    const auto open = std::span(cells).first(std::min(cells.size(), static_cast<std::size_t>(CountOpenCells(chest))));
+    if (std::ranges::none_of(open, [](const auto& cell) { return cell->IsHasItem(); }))
         campModel->SetLootLeft(_openChest, false);
 }
 

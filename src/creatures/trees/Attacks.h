@@ -79,8 +79,8 @@ private:
     Vector3 _playerShift; // from the target's position to the point to hit
 };
 
-// Explodes together with the barrel that the enemy carries. Its fuse burns as soon as the target is so near that it should
-// back off.
+// Explodes together with the barrel that the enemy carries. Its fuse burns as soon as the target is so near that it
+// should back off.
 class AttackExplosive : public AttackBase
 {
 public:

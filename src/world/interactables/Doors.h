@@ -12,6 +12,7 @@ class ManualDoorOpener : public InteractableObject
 public:
     void InteractDoor(const Transform& opener);
     bool IsInFront(const Transform& transform) const;
+    bool IsOpened() const { return isOpened; }
 
     void Close() { TurnTo(initRotation); }
     void OpenForward() { TurnTo(forwardRotation); }

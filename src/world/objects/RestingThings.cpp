@@ -154,7 +154,10 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
     constexpr int tries = 150;
     constexpr float turn = 2.4f; // radians; with the root below, it spreads the places like the seeds of a sunflower
     constexpr float chest = 0.6f, steepest = 0.8f, deepest = 0.7f, slippery = 0.7f;
+    constexpr float step = 0.5f; // onto a floor; nobody gets onto a roof or a statue
     constexpr int withPlayer = Layers::Visible | 1 << Layers::IgnoreRaycast;
+    const auto isTerrain = [](const Ref<Collider>& body)
+    { return dynamic_cast<TerrainCollider*>(body.Get()) != nullptr; };
     const Vector3 source = container ? container->GetTransform().Position() : from;
     std::array<RaycastHit, 16> hits;
     // The first thing on the way that stays where it is.
@@ -185,14 +188,15 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
         if (hit->collider->GetComponent<InteractableObject>())
             continue; // it would lie in another fire, or on the lid of a chest
         const Vector3 ground = hit->point;
+        if (ground.y > from.y + step && !isTerrain(hit->collider))
+            continue;
         if (find(source + Math::Up * chest, ground + Math::Up * (chest / 2)) ||
             find(ground + Math::Up * 0.1f, ground + Math::Up * 2.0f * chest))
             continue; // a wall is in between, or the ceiling is low, as at the edge of a cave
         const auto touched = Physics::OverlapBox(
             ground + Math::Up * 0.72f, {radius, 0.55f, radius}, glm::identity<Quaternion>(), withPlayer,
             Triggers::Ignore);
-        if (std::ranges::all_of(
-                touched, [&](const auto& other) { return dynamic_cast<TerrainCollider*>(other.Get()) != nullptr; }))
+        if (std::ranges::all_of(touched, isTerrain))
             return ground;
     }
     return from;

@@ -7,6 +7,7 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemDatabase.h"
@@ -14,6 +15,7 @@
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/environment/CoreEnvironmentModel.h"
+#include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
@@ -156,6 +158,40 @@ TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
         }
         EXPECT_EQ(Cells().GetItem(1)->Count(), 2) << item;
         Cells().ClearCell(1);
+    }
+}
+
+TEST_F(PlacingTest, LowThingsLieAlongASlopeWhereWallsStandUpright)
+{
+    constexpr float slope = 12;
+    SceneManager::Current().FindByName("Floor")->GetTransform().SetEulerAngles({-slope, 0, 0}); // up, away from the sea
+    application.Run(0.5);
+    const auto lean = [](const Transform& piece) { return Math::Angle(piece.Up(), Math::Up); };
+    for (const auto& [item, wanted] : {std::pair("trap_bear", slope), {"defense_wall_wood_middle", 0.0f}})
+    {
+        Hold(1, item);
+        application.Run(0.2);
+        EXPECT_NEAR(lean(Builder()->PreviewPiece()->GetTransform()), wanted, 0.5f) << item;
+    }
+    Hold(1, "items_box_wooden_small");
+    application.Run(0.2);
+    PressPlace();
+    ASSERT_EQ(Standing(WorldObjectID::items_box_wooden_small), 1u);
+    const auto box = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::items_box_wooden_small].front();
+    EXPECT_NEAR(lean(box->GetTransform()), slope, 0.5f);
+}
+
+TEST_F(PlacingTest, FeetOfWallsAreShownOnlyInTheGround)
+{
+    for (const bool isGround : {true, false})
+    {
+        SceneManager::Current().FindByName("Floor")->SetLayer(
+            isGround ? Layers::Terrain : Layers::NameToLayer("Scenery"));
+        const auto& wall = Find<Game::WorldObjectCreator>()->Create(
+            WorldObjectID::defense_wall_wood_middle, Vector3(0, 0, isGround ? 5 : 9), glm::identity<Quaternion>());
+        application.Run(0.1);
+        const float lowest = wall.GetComponent<MeshRenderer>()->GetBounds().Min().y;
+        EXPECT_NEAR(lowest, isGround ? -0.45f : 0, 0.02f);
     }
 }
 

@@ -254,6 +254,33 @@ TEST_F(MeleeTest, ABlowHurtsAllInFrontAndSparesTheTreeBehindThem)
     EXPECT_EQ(Durability(axe), before - 1);
 }
 
+TEST_F(MeleeTest, TheBroadShieldStrikesNobodyBehindThePlayer)
+{
+    TakeInHand("weapon_shield_wood");
+    const auto objects = AddObjects(R"([
+        {"position": [0, 1, 1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
+        {"position": [0, 1, -0.6], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
+        {"position": [0, 1, 2.1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}}
+    ])");
+    application.RunFrame();
+    Swing();
+    EXPECT_THAT(objects[0]->GetComponent<Target>()->blows, ElementsAre(9));
+    EXPECT_THAT(objects[1]->GetComponent<Target>()->blows, IsEmpty());
+    EXPECT_THAT(objects[2]->GetComponent<Target>()->blows, IsEmpty()) << "beyond its reach";
+}
+
+TEST_F(MeleeTest, WhoeverStandsBehindAHeapOfLootIsStruck)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto target =
+        AddObjects(R"([{"position": [0, 1, 1.5], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}}])").front();
+    for (int i = 0; i < 20; ++i)
+        AddObjects(R"([{"position": [0, 0.6, 0.8], "SphereCollider": {"isTrigger": true, "radius": 0.2}}])");
+    application.RunFrame();
+    Swing();
+    EXPECT_THAT(target->GetComponent<Target>()->blows, ElementsAre(10));
+}
+
 // Each kind of foe is put in the middle of the view: near and far, higher and lower than the player, in peace and in a
 // fight, in which the view is another one.
 TEST_F(MeleeTest, WhatTheDotShowsIsHit)

@@ -422,7 +422,7 @@ TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
                     Surround(
                         true, R"([{"template": "defense_wall_wood_middle"}, {"template": "defense_wall_wood_middle"},
                         {"template": "zuzado_warrior", "rotation": [0, 180, 0]}])");
-                    const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 6}};
+                    const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 16}};
                     for (int i = 0; i < 3; ++i)
                         others[i]->GetTransform().SetPosition(gate->GetTransform().Position() + places[i]);
                     TakeInHand(item);
@@ -441,4 +441,49 @@ TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
                         DestroyNow(arrow->GetGameObject());
                     application.Run(1);
                 }
+}
+
+// With a bow in hand a click is never a blow, so it works the gate unless that lets somebody in.
+TEST_F(PressTest, AnArcherFleesThroughHisGateAndShutsItBeforeThoseWhoFollow)
+{
+    for (const bool flees : {true, false})
+        for (const Hand hand : {Hand::Mouse, Hand::Finger})
+        {
+            SCOPED_TRACE(testing::Message() << (flees ? "flees" : "shuts it") << ", hand " << int(hand));
+            TakeInHand("weapon_bow_hunting");
+            const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+            if (!flees)
+                Press(Hand::Key);
+            application.Run(0.5);
+            Surround(
+                true, flees ? R"([{"template": "zuzado_warrior", "position": [0, 0, -2.2]}])"
+                            : R"([{"template": "zuzado_warrior", "position": [0, 0, 4.5], "rotation": [0, 180, 0]}])");
+            application.Run(0.3);
+            input->SetMobileInput(hand == Hand::Finger);
+            EXPECT_EQ(Done(gate, [&] { Press(hand); }), "use ");
+            input->SetMobileInput(false);
+            Surround(false, "");
+            DestroyNow(gate);
+            application.Run(1);
+        }
+}
+
+TEST_F(PressTest, WhoeverAimsAtHisGateDoesNotOpenItForThoseWhoAreStillOnTheirWay)
+{
+    for (const char* const enemy :
+         {R"([{"template": "wolf", "position": [1.8, 0, 3.5]}])", // it looks away
+          R"([{"template": "enemy_zombie_base", "position": [2.5, 0, 9], "rotation": [0, 180, 0]}])"})
+    {
+        SCOPED_TRACE(enemy);
+        TakeInHand("weapon_bow_hunting");
+        const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+        Surround(true, enemy);
+        player->Aim.ForceStart();
+        application.Run(1);
+        EXPECT_EQ(Done(gate, [&] { Press(Hand::Mouse); }), "shot ");
+        player->Aim.ForceStop();
+        Surround(false, "");
+        DestroyNow(gate);
+        application.Run(1);
+    }
 }

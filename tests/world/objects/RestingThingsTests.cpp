@@ -234,3 +234,14 @@ TEST_F(RestingThingsTest, AHeapComesDownWhenItsLowestThingIsTakenAndWhatSankCome
         EXPECT_NEAR(at.y - Ground(at.x, at.z), 0.2f, 0.25f);
     }
 }
+
+TEST_F(RestingThingsTest, NothingIsPutOntoARoofForLackOfRoom)
+{
+    const Vector3 place = OpenPlaces(1, 0.1f).front();
+    AddObjects(R"([{"name": "House", "BoxCollider": {"center": [10.4, 0, 0], "size": [20, 4, 20]}},
+        {"name": "Cliff", "BoxCollider": {"center": [-10.4, 0, 0], "size": [20, 12, 20]}}])");
+    for (const char* const name : {"House", "Cliff"})
+        application.Scenes().FindByName(name)->GetTransform().SetPosition(place);
+    application.RunFrame();
+    EXPECT_NEAR(RoomToLie(place, 0.6f).y, place.y, 0.5);
+}
