@@ -210,6 +210,7 @@ Routine SkeletonSpawnManager::Spawn(float seconds, int count)
     for (int i = 0; i < count; ++i)
     {
         SpawnSkeleton();
+        ++_spawnedWaveEnemies;
         ++_spawnedSessionEnemies;
         co_await Seconds(pauseAfterEach);
     }
@@ -253,7 +254,7 @@ void SkeletonSpawnManager::OnWaveKilled()
     else
         OnWaveCleared();
     _killedEnemies = 0;
-    _orderedWaveEnemies = 0;
+    _spawnedWaveEnemies = _orderedWaveEnemies = 0;
     if (wasLast)
     {
         Shelters()->ProtectedFromSkeletons();
@@ -289,7 +290,7 @@ void SkeletonSpawnManager::EndSession()
     ClearSession();
     StopAllRoutines();
     StartRoutine(RemoveSkeletons());
-    _orderedWaveEnemies = _spawnedSessionEnemies = 0;
+    _spawnedWaveEnemies = _orderedWaveEnemies = _spawnedSessionEnemies = 0;
     _killedEnemiesPerSession = _killedEnemies = 0;
 }
 

@@ -57,6 +57,7 @@ public:
     float SessionStart() const { return _sessionStart; } // hour of the day
     int KilledEnemiesPerSession() const { return _killedEnemiesPerSession; }
     int KilledEnemies() const { return _killedEnemies; } // in the present wave
+    int SpawnedWaveEnemies() const { return _spawnedWaveEnemies; }
     int SpawnedSessionEnemies() const { return _spawnedSessionEnemies; }
     int TotalSessionEnemies() const { return _totalSessionEnemies; }
 
@@ -110,6 +111,7 @@ private:
     float _sessionStart = 0;
     int _killedEnemiesPerSession = 0;
     int _killedEnemies = 0;
+    int _spawnedWaveEnemies = 0;
     int _orderedWaveEnemies = 0; // with those that have yet to appear
     int _spawnedSessionEnemies = 0;
     int _totalSessionEnemies = 0;

@@ -399,6 +399,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     ASSERT_TRUE(nights->IsSessionStarted());
     application.Run(5);
     EXPECT_EQ(Skeletons(), 2);
+    EXPECT_EQ(nights->SpawnedWaveEnemies(), 2);
 
     KeepPlayerAlive();
     SetTime(2, 6.99f);
@@ -413,6 +414,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
         application.RunFrame();
     }
     EXPECT_FALSE(nights->IsSessionStarted());
+    EXPECT_EQ(nights->SpawnedWaveEnemies(), 0);
 }
 
 TEST_F(Shelter, SkeletonsDontRiseInsideBuildingsOnTheirPoints)

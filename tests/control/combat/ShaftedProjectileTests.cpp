@@ -26,6 +26,7 @@ protected:
         projectile->Launch({}, 0);
         return projectile;
     }
+
 public:
     void Count(Ref<Target>) { ++kills; }
     int kills = 0;
@@ -92,5 +93,8 @@ TEST_F(Arrows, SurfacesAreKnownByTheirColour)
     EXPECT_EQ(below(100), "Earth");
     EXPECT_EQ(below(110), "Wood");
     EXPECT_EQ(below(120), "Wood");
+    for (const auto& [colour, isKnown] :
+         {std::pair(Color(0.9f, 0.83f, 0.62f), true), {Color(0.07f, 0.2f, 0.34f), false}})
+        EXPECT_EQ(surfaces->GetSurfaceData(colour).HasTexture(colour), isKnown);
     EXPECT_EQ(surfaces->GetWaterSurfaceData()->Name(), "Water");
 }

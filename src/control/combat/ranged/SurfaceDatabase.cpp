@@ -58,6 +58,12 @@ float SurfaceData::Difference(const Color& texture) const
     return least;
 }
 
+bool SurfaceData::HasTexture(const Color& texture) const
+{
+    constexpr float shade = 0.1f; // most things have parts a little lighter or darker than the rest
+    return Difference(texture) <= shade;
+}
+
 SoundPlayer* SurfaceData::SoundsOf(SoundType type)
 {
     switch (type)
@@ -172,10 +178,9 @@ SurfaceData& SurfaceDatabase::GetSurfaceData(const Collider& collider, const Vec
 
 SurfaceData& SurfaceDatabase::GetSurfaceData(const Color& texture)
 {
-    constexpr float shade = 0.1f; // most things have parts a little lighter or darker than the rest
     const auto found = std::ranges::min_element(
         m_Surfaces, {}, [&](const SurfaceData& surface) { return surface.Difference(texture); });
-    return found == m_Surfaces.end() || found->Difference(texture) > shade ? m_DefaultSurface : *found;
+    return found == m_Surfaces.end() || !found->HasTexture(texture) ? m_DefaultSurface : *found;
 }
 
 SurfaceData* SurfaceDatabase::GetSurfaceData(const Ray& ray, float maxDistance, int mask)

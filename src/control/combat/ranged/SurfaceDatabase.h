@@ -21,6 +21,7 @@ public:
     const std::string& Name() const { return m_Name; }
     bool IsPenetrable() const { return m_IsPenetrable; }
     float Difference(const Color& texture) const; // from the nearest of its own: 0 is the same, 1 black from red
+    bool HasTexture(const Color& texture) const;  // or one that is a little lighter or darker
 
     void PlaySound(
         ItemSelectionMethod selection, SoundType type, float volumeFactor, const Ref<AudioSource>& audioSource);
