@@ -127,6 +127,51 @@ TEST_F(HudMessages, EachNotableEventHasItsOwnMessage)
     EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
 }
 
+TEST_F(HudMessages, ARefusalIsSeenAboveAWindowThatStopsTimeUntilTheNextOne)
+{
+    const auto views = ViewsSystem::Instance();
+    const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
+    views->Show(ViewConfigID::InventoryPlayer);
+    application.Run(0.5);
+    for (int i = 0; i < 2; ++i) // who presses again is not told again while he can still read it
+        messages->Refuse("warning", "Nothing to repair", "It is as good as new");
+    application.Run(0.5);
+    ASSERT_EQ(Shown(ViewConfigID::RefusalConfig).size(), 1u);
+    const Ref<IView> first = Shown(ViewConfigID::RefusalConfig)[0];
+    EXPECT_EQ(Text(first, "Card/Texts/Upper"), "NOTHING TO REPAIR");
+    EXPECT_EQ(Part(first, "Card").GetComponent<CanvasGroup>()->Alpha(), 1) << "time stands, but it can be read";
+
+    messages->Refuse("warning", "Needs a shovel");
+    ASSERT_EQ(Shown(ViewConfigID::RefusalConfig).size(), 1u);
+    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig)[0], "Card/Texts/Upper"), "NEEDS A SHOVEL");
+    application.Run(5);
+    EXPECT_TRUE(Shown(ViewConfigID::RefusalConfig).empty());
+}
+
+// A refusal has the key Why_..., and what would help has the same with _Help.
+TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
+{
+    const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
+    for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
+        for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
+        {
+            if (language == 0 || !name.starts_with("Why_") || name.ends_with("_Help"))
+                continue;
+            Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+            LocalizationKeyID help = {};
+            ParseEnum(std::string(name) + "_Help", help);
+            messages->Refuse("warning", static_cast<LocalizationKeyID>(number), help);
+            application.RunFrame();
+            const Ref<IView> view = Shown(ViewConfigID::RefusalConfig).at(0);
+            float height = 0;
+            for (const char* const part : {"Card/Texts/Upper", "Card/Texts/Bottom"})
+                if (const Ref<Label> text = Part(view, part).GetComponent<Label>(); text->IsActiveAndEnabled())
+                    height += text->GetComponent<RectTransform>()->LocalRect().height;
+            EXPECT_LE(height, Part(view, "Card/Texts").GetComponent<RectTransform>()->LocalRect().height)
+                << languageName << ": " << Text(view, "Card/Texts/Upper") << " / " << Text(view, "Card/Texts/Bottom");
+        }
+}
+
 TEST_F(HudMessages, CapitalsFollowTheLanguage)
 {
     for (const auto& [language, expected] :

@@ -35,4 +35,4 @@ ID_VALUES(
     ReplaceButtonConfig, PlaceReplacedButtonConfig, EncountersDebugConfig, ActivitiesLogConfig,
     ActivitiesLogButtonConfig, InfoPanelEquipmentConfig, HouseBuildingCursorConfig, HouseBuildingConfig,
     BuildingTokenConfig, WarmBarViewConfig, CitizensInfoViewConfig, ZoneMessageConfig, TeleportEffectConfig,
-    DragItemConfig, TaskViewConfig, LearnInputConfig, StandInCard, DebugMenuWindow, UserReportPopup)
+    DragItemConfig, TaskViewConfig, LearnInputConfig, StandInCard, DebugMenuWindow, UserReportPopup, RefusalConfig)

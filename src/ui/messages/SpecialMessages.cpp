@@ -1,7 +1,10 @@
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/animation/TimelineDirector.h"
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
@@ -18,13 +21,31 @@ REGISTER_TYPE(SpesialMessagesModel, Order::Model)
 
 void SpesialMessagesModel::Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText)
 {
+    if (IsNew(upperText, bottomText))
+        RecivedItem(Share<RecivedItemMessageData>(icon, upperText, bottomText));
+}
+
+void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& why, const std::string& remedy)
+{
+    if (IsNew(why, remedy))
+        OnRefusal(Share<RecivedItemMessageData>(icon, why, remedy));
+}
+
+void SpesialMessagesModel::Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
+{
+    const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
+    Refuse(icon, texts->GetString(why), remedy == LocalizationKeyID::None ? "" : texts->GetString(remedy));
+}
+
+bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string& bottomText)
+{
     constexpr double readingTime = 5; // as long as the message is shown
     const std::string hint = upperText + '\n' + bottomText;
-    if (hint == _hint && Time::Now() < _endOfReading)
-        return;
+    if (hint == _hint && Time::UnscaledNow() < _endOfReading)
+        return false;
     _hint = hint;
-    _endOfReading = Time::Now() + readingTime;
-    RecivedItem(Share<RecivedItemMessageData>(icon, upperText, bottomText));
+    _endOfReading = Time::UnscaledNow() + readingTime;
+    return true;
 }
 } // namespace Game::Models
 
@@ -39,7 +60,7 @@ public:
     {
         constexpr float gap = 12;
         _row = 0;
-        const auto others = GetTransform().Parent()->GetGameObject().GetComponentsInChildren<SpecialMessageView>();
+        const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
         while (std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == _row; }))
             ++_row;
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
@@ -90,13 +111,32 @@ namespace Game::Controllers
 class SpesialMessagesController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { Listen(_messagesModel->OnRecivedItem, &SpesialMessagesController::Show); }
+    void Enable() override
+    {
+        Listen(_messagesModel->OnRecivedItem, &SpesialMessagesController::ShowItem);
+        Listen(_messagesModel->OnRefusal, &SpesialMessagesController::ShowRefusal);
+    }
 
 private:
-    void Show(const std::shared_ptr<RecivedItemMessageData>& data)
+    void ShowItem(const std::shared_ptr<RecivedItemMessageData>& data)
     {
-        if (const Ref<Views::IView> view = _viewsSystem->Show(ViewConfigID::RecivedQuestItemConfig, data))
-            view->OnHide.Add(this, &SpesialMessagesController::OnHide);
+        Show(ViewConfigID::RecivedQuestItemConfig, data);
+    }
+    void ShowRefusal(const std::shared_ptr<RecivedItemMessageData>& data)
+    {
+        if (_refusal && _viewsSystem->IsShown(_refusal))
+            _refusal->Hide();
+        _refusal = Show(ViewConfigID::RefusalConfig, data);
+    }
+    Ref<Views::IView> Show(ViewConfigID id, const std::shared_ptr<RecivedItemMessageData>& data)
+    {
+        const Ref<Views::IView> view = _viewsSystem->Show(id, data);
+        if (!view)
+            return {};
+        view->OnHide.Add(this, &SpesialMessagesController::OnHide);
+        const auto life = dynamic_cast<Component&>(*view).GetComponent<TimelineDirector>();
+        life->SetUnscaled(id == ViewConfigID::RefusalConfig); // some windows stop time
+        return view;
     }
     void OnHide(Ref<Views::IView> view)
     {
@@ -106,6 +146,7 @@ private:
 
     Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    Ref<Views::IView> _refusal; // the last one
 };
 REGISTER_TYPE(SpesialMessagesController)
 } // namespace Game::Controllers

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "ui/messages/MessageRecords.h"
@@ -16,8 +17,16 @@ public:
     // Shows a hint in the same way. Does nothing while the player can still read the same one.
     void Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText = {});
 
+    // Tells in a few words why something that the player has just tried doesn't work, and what would help: "Needs a
+    // shovel", "The workshop makes one". It is also shown above windows, in place of the last refusal.
+    void Refuse(const std::string& icon, const std::string& why, const std::string& remedy = {});
+    void Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
+    Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
+
 private:
-    std::string _hint; // both texts of the last one
-    double _endOfReading = 0;
+    bool IsNew(const std::string& upperText, const std::string& bottomText);
+
+    std::string _hint;        // both texts of the last one
+    double _endOfReading = 0; // unscaled, as some windows stop time
 };
 } // namespace Game::Models

@@ -42,7 +42,7 @@ constexpr ViewConfigID insideOthers[] = {
 
 constexpr ViewConfigID firsts[] = {Blood, GodMode};
 constexpr ViewConfigID overAll[] = {
-    Black, NotificationContainer, ScenesTransition, EncountersDebugConfig, DragItemConfig, TaskViewConfig
+    Black, NotificationContainer, ScenesTransition, EncountersDebugConfig, DragItemConfig, TaskViewConfig, RefusalConfig
 };
 
 constexpr ViewConfigID withoutController[] = {
@@ -113,6 +113,7 @@ constexpr OtherNames otherNames[] = {
     {.id = RecivedQuestItemConfig,
      .ViewID = ViewID::SpecialMessage,
      .controller = "RecivedQuestItemMessageViewController"},
+    {.id = RefusalConfig, .ViewID = ViewID::SpecialMessage, .controller = "RecivedQuestItemMessageViewController"},
     {.id = QuestRequiredItemsCursorViewConfig,
      .ViewID = ViewID::RequiredItems,
      .view = "ItemsRelatedInteractableCursorView",
