@@ -163,12 +163,15 @@ TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
             messages->Refuse("warning", static_cast<LocalizationKeyID>(number), help);
             application.RunFrame();
             const Ref<IView> view = Shown(ViewConfigID::RefusalConfig).at(0);
+            const Vector2 room = Part(view, "Card/Texts").GetComponent<RectTransform>()->LocalRect().Size();
             float height = 0;
             for (const char* const part : {"Card/Texts/Upper", "Card/Texts/Bottom"})
                 if (const Ref<Label> text = Part(view, part).GetComponent<Label>(); text->IsActiveAndEnabled())
-                    height += text->GetComponent<RectTransform>()->LocalRect().height;
-            EXPECT_LE(height, Part(view, "Card/Texts").GetComponent<RectTransform>()->LocalRect().height)
-                << languageName << ": " << Text(view, "Card/Texts/Upper") << " / " << Text(view, "Card/Texts/Bottom");
+                {
+                    EXPECT_LE(text->TextSize().x, room.x) << languageName << ": " << text->GetText();
+                    height += text->TextSize().y;
+                }
+            EXPECT_LE(height, room.y) << languageName << ": " << name;
         }
 }
 
