@@ -196,4 +196,13 @@ ID_VALUES(
     Message_CampCleared, Message_KrakenDefeated, Message_KrakenTreasure, InventoryMenu_Full, Key_Space, Key_Shift,
     Key_Escape, Puzzle_Inscription, Puzzle_BurningTorches, Text_HoldForAnotherKind, defense_door_stone_Description,
     Text_NoFurther, Text_NoFish, Quest_110_30, Quest_Item_Guns, StandIn_AdvertTime, Status_Bleeding, Status_Poisoning,
-    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help)
+    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help, component_gunlock_tooltip,
+    component_spring_tooltip, food_coconut_tooltip, food_mushroom_tooltip, medical_antidote_tooltip,
+    medical_bottle_middle_tooltip, resource_bones_tooltip, resource_powder_tooltip, weapon_bomb_small_tooltip,
+    Why_Lesson, Why_House, Why_People, Why_People_Help, Why_Attack, Why_Attack_Help, Why_Guards, Why_Guards_Help,
+    Why_Skulls, Why_Skulls_Help, Why_Lever, Why_Lever_Help, Why_Story, Why_Story_Help, Why_Wait, Why_Wait_Help,
+    Why_Medallions, Why_Medallions_Help, Why_Ring, Why_Ring_Help, Why_ShipDone, Why_Wood, Why_Wood_Help, Why_Stone,
+    Why_Dig, tool_shovel_tooltip, Why_FishEarly, Why_FishEarly_Help, Why_FishLate, Why_FishLost, Why_FishTorn, Death_By,
+    Death_Zombie, Death_Skeleton, Death_SkeletonArcher, Death_SkeletonPowder, Death_Masked, Death_MaskedArcher,
+    Death_Crab, Death_Boar, Death_Wolf, Death_Bear, Death_Tiger, Death_Giant, Death_Troll, Death_Kraken, Death_Hunger,
+    Death_Thirst, Death_Cold, Death_Poison, Death_Bleeding, Death_Fall)

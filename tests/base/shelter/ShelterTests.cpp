@@ -40,6 +40,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/TooltipModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -235,11 +236,12 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     EXPECT_THAT(stone->GetText(), testing::HasSubstr("3/8"));
     const auto about = view->GetTransform().Find("Panel/Content/Wanted/About")->GetComponent<Label>();
     EXPECT_THAT(about->PlainText(), testing::StartsWith("Wood\n"));
-    EXPECT_FALSE(button->GetGameObject().IsActiveInHierarchy());
+    RefusalReader reader;
+    Click(button);
+    EXPECT_EQ(reader.Last(), "Stone");
     Give("Stone", 5);
     application.RunFrame();
     EXPECT_THAT(stone->GetText(), testing::HasSubstr("8/8"));
-    ASSERT_TRUE(button->GetGameObject().IsActiveInHierarchy());
     Click(button);
     application.Run(0.5);
     EXPECT_TRUE(shelters->IsBuyed(ShelterModelID::Ship));
