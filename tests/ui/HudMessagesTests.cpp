@@ -194,7 +194,7 @@ TEST_F(HudMessages, EachMaterialOfAPriceSaysInEveryLanguageWhereToGetIt)
     for (const char* const folder : {"items", "scenes", "templates", "village"})
         for (const auto& file :
              std::filesystem::recursive_directory_iterator(PROJECT_FOLDER "/data/" + std::string(folder)))
-            if (const std::string name = file.path(); !name.contains("developers") && name.contains(".json"))
+            if (const std::string name = file.path(); name.find("developers") == name.npos && name.ends_with(".json"))
             {
                 const std::string text = Files::Read(file.path());
                 for (std::sregex_iterator found(text.begin(), text.end(), price), end; found != end; ++found)

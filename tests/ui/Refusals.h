@@ -12,7 +12,7 @@ public:
     std::string Last() { return std::exchange(_title, ""); }
 
 private:
-    void Read(const std::shared_ptr<Game::Views::RecivedItemMessageData>& card) { _title = card->UpperText; }
+    void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card) { _title = card->UpperText; }
 
     std::string _title;
 };

@@ -10,6 +10,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"

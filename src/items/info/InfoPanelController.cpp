@@ -155,7 +155,7 @@ protected:
     void Show() override
     {
         std::string description = Text(_model->DescriptionTextID);
-        if (const std::string source = SourceOf(Item()); !description.contains(source))
+        if (const std::string source = SourceOf(Item()); description.find(source) == std::string::npos)
             description += " " + source;
         this->View()->SetItemName(Text(_model->TitleTextID));
         this->View()->SetItemDescription(description);

@@ -1,5 +1,6 @@
 #include "world/interactables/ClosedThing.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
@@ -9,7 +10,9 @@ REGISTER_TYPE(ClosedThing)
 
 void ClosedThing::TellWhy() const
 {
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(_itemIcon, _why, _help);
+    using enum LocalizationKeyID;
+    const auto messages = Core::Model<Models::SpesialMessagesModel>();
+    _why == None ? messages->Refuse(_itemIcon, Why_Story, Why_Story_Help) : messages->Refuse(_itemIcon, _why, _help);
 }
 
 void ClosedThing::Describe(Fields& fields)

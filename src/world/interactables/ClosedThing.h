@@ -21,6 +21,6 @@ public:
 
 private:
     std::string _itemIcon;
-    LocalizationKeyID _why{}, _help{};
+    LocalizationKeyID _why{}, _help{}; // none: the story will lead him there
 };
 } // namespace Game

@@ -248,7 +248,7 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
     const auto isOfButton = [](const PlayedSound& sound) { return sound.clip->Name().ends_with("Button"); };
-    EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 1);
+    EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 2);
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)

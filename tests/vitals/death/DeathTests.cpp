@@ -236,7 +236,11 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
     const Ref<GameObject> archer = AddObjects(R"([{"template": "skeleton_archer", "position": [0, 0, 60]}])")[0];
     const auto wound = [&](const Ref<GameObject>& by)
     { player->GetComponent<PlayerDamageReceiver>()->Damage(1000, by); };
-    const auto starve = [] { Find<PlayerHungerDamagerModel>()->OnDamage(); };
+    const auto starve = []
+    {
+        while (!Find<PlayerHealthModel>()->IsDead())
+            Find<PlayerHungerDamagerModel>()->OnDamage();
+    };
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[&] { wound(archer); }, "Killed by: skeleton archer"},
         {[&] { wound({}); }, "Killed by: a fall"},
