@@ -1,0 +1,142 @@
+#include "base/placement/PieceFitter.h"
+
+#include "base/placement/BuildingPiece.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+namespace Sundrift::Building
+{
+namespace
+{
+float Heading(const Vector3& way)
+{
+    return glm::degrees(std::atan2(way.x, way.z));
+}
+} // namespace
+
+bool IsSteep(const Vector3& normal)
+{
+    return normal.y < 0.6f;
+}
+
+Vector3 Flat(const Vector3& normal)
+{
+    return Math::Normalize(Vector3(normal.x, 0, normal.z));
+}
+
+PieceFitter::PieceFitter(BuildingPiece& piece, int ground, int blockers)
+    : _piece(piece),
+      _place(piece.GetTransform()),
+      _ground(ground),
+      _blockers(blockers)
+{
+}
+
+bool PieceFitter::FindWallAhead(const Ray& aim, RaycastHit& wall, float reach) const
+{
+    return FindFlatWall(aim, reach) && FindWall(aim, wall, reach) && !IsSameKind(*wall.collider);
+}
+
+void PieceFitter::Fit() const
+{
+    TurnToWall();
+    KeepOffWalls();
+    if (_piece.RotateAccordingSlope())
+        LeanOnSlope();
+}
+
+// What the player has put down is a wall, too.
+bool PieceFitter::FindWall(const Ray& ahead, RaycastHit& wall, float reach) const
+{
+    return Physics::Raycast(ahead, wall, reach, _ground | _blockers, Triggers::Ignore);
+}
+
+// Such a piece isn't a wall to put another one before: the second of two quick clicks would do so.
+bool PieceFitter::IsSameKind(const Collider& other) const
+{
+    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
+    return piece && piece->ItemId() == _piece.ItemId();
+}
+
+// The direction away from a flat wall ahead, or none. Trunks and rocks have no side to stand straight at.
+std::optional<Vector3> PieceFitter::FindFlatWall(const Ray& ahead, float reach) const
+{
+    constexpr float aside = 0.25f, uneven = 0.02f;
+    RaycastHit wall, beside;
+    if (!Physics::Raycast(ahead, wall, reach, _blockers, Triggers::Ignore) || !IsSteep(wall.normal))
+        return {};
+    const Vector3 away = Flat(wall.normal);
+    for (const Vector3& step : {glm::cross(away, Math::Up) * aside, glm::cross(Math::Up, away) * aside})
+        if (Physics::Raycast(
+                {ahead.origin + step, ahead.direction}, beside, reach + aside, _blockers, Triggers::Ignore) &&
+            std::abs(glm::dot(beside.point - wall.point, away)) < uneven)
+            return away;
+    return {};
+}
+
+// Sets the preview straight to a wall beside it, if it nearly stands so. Turns by hand are quarters, and stay.
+void PieceFitter::TurnToWall() const
+{
+    constexpr float reach = 0.3f, largest = 15, quarter = 90; // metres beyond the preview, degrees
+    const Box& room = _piece.Bounds();
+    const Vector3 middle = _place.TransformPoint(room.center);
+    const float farthest = std::hypot(room.extents.x, room.extents.z) + reach;
+    float turn = quarter;
+    for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
+        if (const std::optional<Vector3> away = FindFlatWall({middle, way}, farthest))
+        {
+            const float off = std::remainder(Heading(*away) - Heading(way), quarter);
+            turn = std::abs(off) < std::abs(turn) ? off : turn;
+        }
+    if (std::abs(turn) <= largest)
+        _place.SetRotation(Math::FromEuler(0, turn, 0) * _place.Rotation());
+}
+
+// Moves the preview out of walls that it would reach into, also in a corner.
+void PieceFitter::KeepOffWalls() const
+{
+    constexpr float gap = 0.05f, step = 0.5f;
+    const Box& room = _piece.Bounds();
+    const Vector3 start = _place.Position();
+    for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
+    {
+        const Vector3 middle = _place.TransformPoint(room.center);
+        RaycastHit wall;
+        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal))
+            continue;
+        const Vector3 away = Flat(wall.normal);
+        const float depth = glm::dot(glm::abs(glm::conjugate(_place.Rotation()) * away), room.extents) + gap;
+        _place.SetPosition(_place.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
+    }
+    RaycastHit ground;
+    const Ray down{_place.Position() + Math::Up * step, -Math::Up};
+    if (_place.Position() != start && Physics::Raycast(down, ground, 2 * step, _ground, Triggers::Ignore))
+        _place.SetPosition(ground.point);
+}
+
+// Lays the preview along the ground, so that no side of it hangs in the air.
+void PieceFitter::LeanOnSlope() const
+{
+    const Vector3& reach = _piece.Bounds().extents;
+    constexpr float steepest = 0.5f;
+    const auto rise = [&](const Vector3& way, float length) // for each metre; 0 at the edge of a floor
+    {
+        std::array<float, 2> heights;
+        for (const int end : {0, 1})
+        {
+            const Vector3 above = _place.Position() + way * (end == 0 ? -length : length) + Math::Up * length;
+            RaycastHit ground;
+            if (!Physics::Raycast({above, -Math::Up}, ground, 2 * length, _ground, Triggers::Ignore) ||
+                ground.collider->GetGameObject().Layer() != Layers::Terrain)
+                return 0.0f;
+            heights[std::size_t(end)] = ground.point.y;
+        }
+        return (heights[1] - heights[0]) / (2 * length);
+    };
+    const Vector3 right = _place.Right(), forward = _place.Forward();
+    const Vector3 lean = right * rise(right, reach.x) + forward * rise(forward, reach.z);
+    const float share = steepest / std::max(glm::length(lean), steepest);
+    _place.SetRotation(Math::FromToRotation(Math::Up, Math::Up - lean * share) * _place.Rotation());
+}
+} // namespace Sundrift::Building
