@@ -1,5 +1,6 @@
 #include "base/placement/PieceFitter.h"
 
+#include "base/framework/Ground.h"
 #include "base/placement/BuildingPiece.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -14,11 +15,6 @@ float Heading(const Vector3& way)
     return glm::degrees(std::atan2(way.x, way.z));
 }
 } // namespace
-
-bool IsSteep(const Vector3& normal)
-{
-    return normal.y < 0.6f;
-}
 
 Vector3 Flat(const Vector3& normal)
 {
@@ -109,9 +105,14 @@ void PieceFitter::KeepOffWalls() const
         const float depth = glm::dot(glm::abs(glm::conjugate(_place.Rotation()) * away), room.extents) + gap;
         _place.SetPosition(_place.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
     }
+    const Vector3 moved = _place.Position() - start;
+    if (moved == Vector3())
+        return;
+    if (Physics::Raycast({start + Math::Up * step, moved}, glm::length(moved), _ground, Triggers::Ignore))
+        _place.SetPosition(start); // off one wall and through another one
     RaycastHit ground;
     const Ray down{_place.Position() + Math::Up * step, -Math::Up};
-    if (_place.Position() != start && Physics::Raycast(down, ground, 2 * step, _ground, Triggers::Ignore))
+    if (Physics::Raycast(down, ground, 2 * step, _ground, Triggers::Ignore))
         _place.SetPosition(ground.point);
 }
 

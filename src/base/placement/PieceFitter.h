@@ -11,8 +11,6 @@ namespace Sundrift::Building
 {
 class BuildingPiece;
 
-// Too steep to stand on: a wall, a cliff, a ceiling.
-bool IsSteep(const Vector3& normal);
 // The way that a wall faces.
 Vector3 Flat(const Vector3& normal);
 
