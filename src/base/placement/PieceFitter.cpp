@@ -10,6 +10,8 @@ namespace Sundrift::Building
 {
 namespace
 {
+constexpr float gap = 0.05f; // between what stands side by side
+
 float Heading(const Vector3& way)
 {
     return glm::degrees(std::atan2(way.x, way.z));
@@ -92,19 +94,21 @@ void PieceFitter::TurnToWall() const
 // Moves the preview out of walls that it would reach into, also in a corner.
 void PieceFitter::KeepOffWalls() const
 {
-    constexpr float gap = 0.05f, step = 0.5f;
+    constexpr float step = 0.5f;
     const Box& room = _piece.Bounds();
     const Vector3 start = _place.Position();
     for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
     {
         const Vector3 middle = _place.TransformPoint(room.center);
         RaycastHit wall;
-        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal))
+        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal) ||
+            Neighbour(*wall.collider))
             continue;
         const Vector3 away = Flat(wall.normal);
         const float depth = glm::dot(glm::abs(glm::conjugate(_place.Rotation()) * away), room.extents) + gap;
         _place.SetPosition(_place.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
     }
+    JoinRow();
     const Vector3 moved = _place.Position() - start;
     if (moved == Vector3())
         return;
@@ -114,6 +118,49 @@ void PieceFitter::KeepOffWalls() const
     const Ray down{_place.Position() + Math::Up * step, -Math::Up};
     if (Physics::Raycast(down, ground, 2 * step, _ground, Triggers::Ignore))
         _place.SetPosition(ground.point);
+}
+
+// Palisades, walls and gates are put up in a row: beside the last one, not before it.
+Ref<BuildingPiece> PieceFitter::Neighbour(const Collider& other) const
+{
+    const auto isLong = [](const BuildingPiece& piece)
+    { return piece.Bounds().extents.x > 3 * piece.Bounds().extents.z; };
+    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
+    return piece && isLong(*piece) && isLong(_piece) ? piece : nullptr;
+}
+
+// Puts the end of the preview to the end of a piece beside it, if that is near.
+void PieceFitter::JoinRow() const
+{
+    constexpr float farthest = 1.6f, sharpest = -0.2f;
+    const Vector3 half = _piece.Bounds().extents + Vector3(gap, 0, gap);
+    const Vector3 middle = _place.TransformPoint(_piece.Bounds().center);
+    const Vector3 around(2 * half.x + farthest, half.y, 2 * half.x + farthest);
+    Vector3 best;
+    float least = farthest;
+    for (const Ref<Collider>& collider :
+         Physics::OverlapBox(middle, around, _place.Rotation(), _blockers, Triggers::Ignore))
+    {
+        const Ref<BuildingPiece> next = Neighbour(*collider);
+        if (!next)
+            continue;
+        const Transform& other = next->GetTransform();
+        for (const Vector3& out : {other.Right(), -other.Right()})
+            for (const Vector3& row : {_place.Right(), -_place.Right()})
+            {
+                const float turn = glm::dot(out, row);
+                if (turn < sharpest)
+                    continue;
+                const float corner = half.z * std::sqrt(std::max(1 - turn * turn, 0.0f));
+                const Vector3 end = other.Position() + out * (next->Bounds().extents.x + gap);
+                const Vector3 shift = (end + row * (half.x + corner) - _place.Position()) * Vector3(1, 0, 1);
+                if (glm::length(shift) >= least)
+                    continue;
+                least = glm::length(shift);
+                best = shift;
+            }
+    }
+    _place.SetPosition(_place.Position() + best);
 }
 
 // Lays the preview along the ground, so that no side of it hangs in the air.

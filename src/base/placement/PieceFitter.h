@@ -32,6 +32,8 @@ private:
     std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
     void TurnToWall() const;
     void KeepOffWalls() const;
+    Ref<BuildingPiece> Neighbour(const Collider& other) const;
+    void JoinRow() const;
     void LeanOnSlope() const;
 
     BuildingPiece& _piece;
