@@ -7,6 +7,7 @@
 #include "control/look/AimRay.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
@@ -65,7 +66,15 @@ void BuildingHelpers::LookForSnaps()
             _snapped = true;
         else
             HandleFreePreview();
-        Fitter().Fit();
+        const auto gate = m_CurrentPrefab->GetComponent<NavMeshObstacle>();
+        m_Doorway = gate && gate->isGate ? Fitter().FindDoorway(AimRay(*m_Transform).origin) : nullptr;
+        if (m_Doorway)
+        {
+            Fitter().Fill(*m_Doorway);
+            _snapped = true;
+        }
+        else
+            Fitter().Fit();
     }
 }
 
@@ -179,6 +188,7 @@ bool BuildingHelpers::IsBlocked() const
         [&](const Ref<Collider>& collider)
         {
             if (CurrentPreviewPiece->HasCollider(*collider) ||
+                (m_Doorway && &collider->GetGameObject() == &m_Doorway->GetGameObject()) ||
                 Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
                 return false;
             return !HasSocket || !collider->GetComponent<BuildingPiece>(); // pieces at sockets stand close together

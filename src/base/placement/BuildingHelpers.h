@@ -3,6 +3,7 @@
 #include "base/placement/BuildingPiece.h"
 #include "engine/physics/Layers.h"
 
+class NavMeshObstacle;
 namespace Game
 {
 class WorldObjectCreator;
@@ -66,7 +67,8 @@ private:
     Ref<GameObject> m_CurrentPreview;
     Ref<BuildingPiece> m_CurrentPrefab;
     Ref<Socket> m_LastValidSocket;
-    Ref<Transform> m_Transform; // of the player
+    Ref<NavMeshObstacle> m_Doorway; // in which the previewed gate stands
+    Ref<Transform> m_Transform;     // of the player
     Pulse m_Pulse;
     Color _previewColor;
     bool _snapped = false; // a preview without a socket has found ground

@@ -3,6 +3,7 @@
 #include "base/framework/Ground.h"
 #include "base/placement/BuildingPiece.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
@@ -42,6 +43,37 @@ void PieceFitter::Fit() const
     KeepOffWalls();
     if (_piece.RotateAccordingSlope())
         LeanOnSlope();
+}
+
+Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Vector3& from) const
+{
+    constexpr float aside = 1, steps = 1; // metres from its middle, and from its threshold to the ground outside
+    const Vector3 flat(1, 0, 1), way = (_place.Position() - from) * flat;
+    const float length = std::max(glm::length(way), 0.01f);
+    Ref<NavMeshObstacle> found;
+    float nearest = aside;
+    for (const Ref<Collider>& collider :
+         Physics::OverlapSphere(_place.Position(), length + aside, _blockers, Triggers::Ignore))
+    {
+        const Ref<NavMeshObstacle> doorway = collider->GetComponent<NavMeshObstacle>();
+        if (!doorway || !doorway->isDoorway)
+            continue;
+        const Vector3 threshold = doorway->GetTransform().Position() - from;
+        const float along = Math::Clamp(glm::dot(threshold, way) / length, 0, length);
+        const float away = glm::length(threshold * flat - way / length * along);
+        if (away >= nearest || std::abs(doorway->GetTransform().Position().y - _place.Position().y) > steps)
+            continue;
+        nearest = away;
+        found = doorway;
+    }
+    return found;
+}
+
+void PieceFitter::Fill(const NavMeshObstacle& doorway) const
+{
+    const Transform& wall = doorway.GetTransform();
+    const bool isTurned = glm::dot(wall.Forward(), _place.Forward()) < 0;
+    _place.SetPositionAndRotation(wall.Position(), wall.Rotation() * Math::FromEuler(0, isTurned ? 180 : 0, 0));
 }
 
 // What the player has put down is a wall, too.

@@ -4,6 +4,7 @@
 #include "engine/object/Object.h"
 
 class Collider;
+class NavMeshObstacle;
 class Transform;
 struct RaycastHit;
 
@@ -25,6 +26,9 @@ public:
     // Whether the aim ends at a flat wall, before which the piece can stand.
     bool FindWallAhead(const Ray& aim, RaycastHit& wall, float reach) const;
     void Fit() const;
+    // The doorway of a house through which the way from there to the piece leads, or none; and how a gate fills it.
+    Ref<NavMeshObstacle> FindDoorway(const Vector3& from) const;
+    void Fill(const NavMeshObstacle& doorway) const;
 
 private:
     bool FindWall(const Ray& ahead, RaycastHit& wall, float reach) const;

@@ -307,8 +307,7 @@ TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
                 if (std::fmod(heading, speed / 2) >= speed / 60 || !player->PlaceObject.Try()) // two clicks a second
                     continue;
                 const auto pieces = SceneManager::Current().FindObjectsOfType<BuildingPiece>();
-                const auto isNew = [&](const Ref<BuildingPiece>& piece)
-                {
+                const auto isNew = [&](const Ref<BuildingPiece>& piece) {
                     return piece->State() == Sundrift::Building::PieceState::Placed &&
                            std::ranges::find(row, piece) == row.end();
                 };
