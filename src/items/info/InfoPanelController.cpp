@@ -155,7 +155,8 @@ protected:
     void Show() override
     {
         std::string description = Text(_model->DescriptionTextID);
-        if (const std::string source = SourceOf(Item()); description.find(source) == std::string::npos)
+        const std::string source = Item().GetProperty("ItemCategory") ? "" : SourceOf(Item()); // of materials
+        if (description.find(source) == std::string::npos)
             description += " " + source;
         this->View()->SetItemName(Text(_model->TitleTextID));
         this->View()->SetItemDescription(description);
