@@ -155,7 +155,9 @@ void TutorialStep_CookMeat::ShowDrag()
         // The player has no room for it. If the fire has none either, the next change tries again.
         const bool hasRoom = fire.AddItems(meat.Id, k_requiaredRawMeatCount) == 0;
         _situation.reset();
-        return hasRoom ? CheckState() : void();
+        if (hasRoom)
+            CheckState();
+        return;
     }
     EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
     const auto from = Find(k_rawMeatName, false);
