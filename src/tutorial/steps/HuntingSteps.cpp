@@ -136,8 +136,9 @@ void TutorialStep_CookMeat::CheckState()
     case LocalizationKeyID::Tutorial_SpeedUp_Process:
         EnsureCoins();
         return Light(_campFireViewModel->GetBoostsButton());
-    default:
-        return;
+    default: // nothing to press; the window shouldn't offer to eat the raw meat
+        _campFireViewModel->RemoveSelectCell();
+        _campFireViewModel->RemoveHighlightCell();
     }
 }
 
