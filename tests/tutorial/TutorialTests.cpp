@@ -7,11 +7,13 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/quality/PerformanceStartCheckModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ContainerViews.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -193,6 +195,38 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     Tap(Key::I);
     application.Run(1);
     EXPECT_FLOAT_EQ(highest(), 1);
+}
+
+TEST_F(TutorialPlay, TheBagScrollsUnlessAHandShowsADrag)
+{
+    PressStart();
+    Play(0);
+    const auto scroll = [this]
+    {
+        application.Run(1);
+        const auto list = application.Scenes().FindObjectOfType<Views::InventoryMainView>()->ScrollRect();
+        const Vector2 middle = list->GetComponent<RectTransform>()->WorldRect().Center();
+        const float before = list->NormalizedPosition().y;
+        Push({.kind = WindowEvent::Kind::MouseMove, .position = {middle.x, Screen::Current().Size().y - middle.y}});
+        Push({.kind = WindowEvent::Kind::MouseWheel, .movement = {0, before > 0.5f ? -3 : 3}});
+        application.Run(0.5);
+        return std::abs(list->NormalizedPosition().y - before);
+    };
+    Tap(Key::I);
+    EXPECT_GT(scroll(), 0.3f);
+    Tap(Key::I);
+
+    Find<TutorialModel>()->SetStep(6);
+    Bag().AddCells(15); // as if all rows were bought
+    Bag().GetCell(28).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Shoes2"), 1));
+    Tap(Key::I);
+    EXPECT_FLOAT_EQ(scroll(), 0);
+    const auto list = application.Scenes().FindObjectOfType<Views::InventoryMainView>()->ScrollRect();
+    const auto boots = Find<DragItemViewModel>()->From()->GetComponent<RectTransform>();
+    EXPECT_TRUE(list->GetComponent<RectTransform>()->Contains(boots->WorldRect().Center()))
+        << "they lie in the last row";
+    Drag();
+    EXPECT_EQ(Step(), 7);
 }
 
 TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)

@@ -174,8 +174,13 @@ public:
     void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
 
 private:
-    // The item may be in the hot bar, where the player can use it directly by its number.
-    void OnUpdate() { SetHotBarFree(!_viewsStateModel->TopView()); }
+    void OnUpdate()
+    {
+        if (!_inventoryOperationsModel->PlayerHasItem(TargetItemName()))
+            return ResetState();
+        // The item may be in the hot bar, where the player can use it directly by its number.
+        SetHotBarFree(!_viewsStateModel->TopView());
+    }
     static void SetHotBarFree(bool isFree)
     {
         if (const auto input = PlayerInput::Instance())
@@ -187,6 +192,7 @@ private:
     Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
     Injected<DragItemViewModel> _dragItemViewModel;
     Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ViewsStateModel> _viewsStateModel;
 };
 
