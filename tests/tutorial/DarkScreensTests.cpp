@@ -148,6 +148,7 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
             TakeAllAway();
             for (const auto& [item, count] : {std::pair("food_banane", 1), std::pair("Wood", 5), std::pair("Stone", 6)})
                 items->AddItemToPlayer(item, count);
+            GetHungry();
             controllers->Deactivation(lesson); // begins it anew
             controllers->Activation(lesson);
             if (lesson == ControllerID::CraftPickaxeTutorialController)

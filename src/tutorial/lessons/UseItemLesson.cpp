@@ -11,6 +11,7 @@
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
+#include "tutorial/FoodNeed.h"
 #include "tutorial/lessons/LessonController.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -196,7 +197,7 @@ private:
     Injected<ViewsStateModel> _viewsStateModel;
 };
 
-// Waits until the player has the item, and no other lesson is going on.
+// Waits until the player has the item and needs it, and no other lesson is going on.
 class TutorialStartCheck : public UseItemTutorialStateBase
 {
 public:
@@ -214,7 +215,7 @@ private:
     {
         if (!_inventoryOperationsModel->PlayerHasItem(TargetItemName()))
             return;
-        if (!_viewsStateModel->WindowOrPopupOpened())
+        if (Tutorial::NeedsFood(TargetItemName()) && !_viewsStateModel->WindowOrPopupOpened())
             StateMachine->Enter<MainScreen>();
         else if (!std::exchange(_isWaiting, true))
             Listen(_gameUpdateModel->OnUpdate, &TutorialStartCheck::TryStart);
