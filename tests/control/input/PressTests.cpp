@@ -148,6 +148,7 @@ public:
     void Stalk(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [-2.5, 0, 3.5]}])"); }
     void HoldBandage(bool begins)
     {
+        Find<PlayerHealthModel>()->SetHealth(begins ? 50 : 100); // otherwise it would be wasted
         if (begins)
             return TakeInHand("medical_bandage");
         Find<HotBarModel>()->ItemsContainer().ClearCell(1);
