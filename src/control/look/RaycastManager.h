@@ -1,6 +1,7 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
+#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "engine/physics/Layers.h"
 
@@ -37,10 +38,9 @@ private:
     bool IsInReach(const RaycastHit& hit) const;
     Ref<Collider> FindAimed() const;
     Ref<Collider> FindEnemy() const;
-    Ref<Collider> FindInteractable();
-    Ref<Collider> LootBefore(const Collider& thing, std::span<const Ref<Collider>> near) const;
-    Ref<Collider> UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;
-    bool IsHidden(const Collider& thing, const Ref<Collider>& aimed) const;
+    Ref<Collider> FindThing(const Ref<Collider>& aimed);
+    Ref<Collider> FindNearSight(const Ray& sight);
+    bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;
@@ -58,4 +58,5 @@ private:
     // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit.
     std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
     std::array<Ref<Collider>, 10> _targetColliders;
+    UsableThings _usableThings;
 };
