@@ -346,6 +346,7 @@ TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
     { return window->Section()->TurnOnButton()->GetComponent<Selectable>()->IsInteractable(); };
     EXPECT_FALSE(canLight());
     furnace->ItemsContainer().AddItems(IdOf("Wood"), 1);
+    application.RunFrame();
     EXPECT_TRUE(canLight());
     Click(window->Section(), "Buttons/TurnOn");
     EXPECT_TRUE(furnace->IsFire());
@@ -376,6 +377,7 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     const auto light = window->Section()->TurnOnButton()->GetComponent<Selectable>();
     EXPECT_FALSE(light->IsInteractable());
     fire->ItemsContainer().AddItems(IdOf("Wood"), 1);
+    application.RunFrame();
     EXPECT_TRUE(light->IsInteractable());
 }
 

@@ -10,7 +10,6 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
@@ -36,6 +35,11 @@ Ref<Game::SavableItem> HeldItem()
 {
     const Game::CellModel& cell = Core::Model<HotBarModel>()->EquipCell();
     return cell.IsHasItem() ? cell.Item().get() : nullptr;
+}
+
+Ref<PressDispatcher> Presses()
+{
+    return Core::Model<PressDispatcher>();
 }
 } // namespace
 
@@ -205,22 +209,13 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || SparesOwnThings();
-}
-
-// Whether a blow may be meant for something else, or for what has just gone: near an enemy, for a moment after the last
-// piece of a tree or rock, and as long as the player holds the button with which he has struck anything else.
-bool ThirdPersonMeleeDamager::SparesOwnThings() const
-{
-    constexpr double habit = 3; // seconds
-    return Time::Now() - _usedUpAt < habit || _workingPress == Core::Model<PressDispatcher>()->PressCount() ||
-           Game::IsAnEnemyNear(GetTransform().Position());
+    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForOwnThings();
 }
 
 void ThirdPersonMeleeDamager::Reach(const GameObject& object)
 {
     if (!IsPlayersOwn(object))
-        _workingPress = Core::Model<PressDispatcher>()->PressCount();
+        Presses()->NoteBlowAtOther();
     OnStrike(object);
 }
 
@@ -231,7 +226,7 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
         return false;
     const GameObject& object = hit.collider->GetGameObject();
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
-    if (!building || object.GetComponentInParent<DamageReceiver>() || SparesOwnThings())
+    if (!building || object.GetComponentInParent<DamageReceiver>() || !Presses()->IsMeantForOwnThings())
         return false;
     Reach(object);
     building->Damage(DamageTo(object), Player()->GetGameObject());
@@ -263,7 +258,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
     if (!part || !part->IsActiveAndEnabled())
-        _usedUpAt = Time::Now();
+        Presses()->NoteUsedUp();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
     return std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });

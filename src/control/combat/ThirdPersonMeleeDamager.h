@@ -22,6 +22,7 @@ public:
     virtual void DecreaseDurability();
     std::optional<BlowAim> Aim() override; // at what the player looks at, else at the nearest foe
 
+    bool ReachesCreature() const { return bool(NearestFoe()); }
     // The colliders in front of the player in this frame. Some may be gone by now.
     std::span<const Ref<Collider>> TargetColliders() const { return {_targetColliders.data(), _collidersCount}; }
 
@@ -51,7 +52,6 @@ private:
     Ref<Collider> NearestFoe() const;
     bool DamageTargets();
     bool Spares(const GameObject& object);
-    bool SparesOwnThings() const;
     void Reach(const GameObject& object);
     bool DamageBuilding(); // the part of a building that the player aims at
     float DamageTo(const GameObject& object) const;
@@ -60,8 +60,6 @@ private:
     BlowKind _blow = BlowKind::Swing;
     std::array<Ref<Collider>, 50> _targetColliders; // with all the loot that may lie there
     std::size_t _collidersCount = 0;
-    int _workingPress = -1; // the latest press whose blows reached anything but the player's own things
-    double _usedUpAt = -60; // when a tree or rock gave its last piece
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

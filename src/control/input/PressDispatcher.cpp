@@ -1,8 +1,11 @@
 #include "control/input/PressDispatcher.h"
 
+#include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/HitZoneManager.h"
+#include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -13,15 +16,29 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "world/interactables/Doors.h"
+#include "world/mineables/MineableObject.h"
 
 namespace Game::Models
 {
 REGISTER_TYPE(PressDispatcher, Order::PressDispatcher)
 
+// In peace the second of two quick clicks does nothing, as what the first was for may be gone, taken or put down: it
+// isn't for what stands behind that. In a fight blows come before all that can be used.
+const PressDispatcher::Meaning PressDispatcher::meanings[] = {
+    {&PressDispatcher::IsPlacing, &PressDispatcher::OnPlace},
+    {&PressDispatcher::IsShot, &PressDispatcher::OnShot},
+    {&PressDispatcher::IsEcho, nullptr},
+    {&PressDispatcher::IsForNearby, &PressDispatcher::OnUseNearby},
+    {&PressDispatcher::IsMeal, &PressDispatcher::OnConsume},
+    {&PressDispatcher::IsBlow, &PressDispatcher::OnBlow},
+    {&PressDispatcher::IsUse, &PressDispatcher::OnUse},
+};
+
 void PressDispatcher::Awake()
 {
     _player = Core::Model<Sundrift::PlayerEventHandler>();
     _weapon = _player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _damager = _player->GetComponent<ThirdPersonMeleeDamager>();
     _hotBar = Core::Model<HotBarModel>();
 }
 
@@ -29,34 +46,36 @@ void PressDispatcher::Update()
 {
     constexpr double click = 0.25; // seconds; a longer press is held
     const Ref<PlayerInput> input = PlayerInput::Instance();
+    _player->CanUseWeapon = MayStrikeThere();
     FollowView();
     if (input->AttackBegins())
     {
         ++_pressCount;
         _pressedAt = Time::UnscaledNow();
-        _meaning = Meaning::Open;
+        _dangerSeenAt = longAgo;
+        _stage = Stage::Open;
     }
     if (input->AttackTap())
     {
-        if (_meaning == Meaning::Open && input->AttackHeld() && !CanStrike())
-            _meaning = Meaning::Late;
-        else if (_meaning == Meaning::Open)
-            Dispatch();
+        if (_stage == Stage::Open && input->AttackHeld() && !CanStrike())
+            _stage = Stage::Late;
+        else if (_stage == Stage::Open)
+            Settle();
     }
     else if (!input->AttackHeld())
     {
-        if (_meaning == Meaning::Late && input->AttackEnds())
-            Dispatch();
-        _meaning = Meaning::Settled;
+        if (_stage == Stage::Late && input->AttackEnds())
+            Settle();
+        _stage = Stage::Settled;
     }
-    else if (_meaning == Meaning::Blow)
+    else if (_stage == Stage::Blow)
     {
         if (!CanStrike())
-            _meaning = Meaning::Settled; // something has interrupted the blows
+            _stage = Stage::Settled; // something has interrupted the blows
         else if (IsBlow())
             Strike();
     }
-    else if (_meaning != Meaning::Settled)
+    else if (_stage != Stage::Settled)
     {
         if (input->AttackBegins() ? IsOnlyBlow() : Time::UnscaledNow() - _pressedAt > click && IsBlow())
             Strike();
@@ -71,38 +90,25 @@ void PressDispatcher::FollowView()
     _turn = std::clamp(turn - calm * Time::UnscaledDeltaTime(), 0.0f, most);
 }
 
-void PressDispatcher::Dispatch()
+Event<> PressDispatcher::*PressDispatcher::Meant()
 {
-    _meaning = Meaning::Settled;
-    const bool isAtPeace = _player->CanUseWeapon && !IsFighting();
-    if (IsPlacing())
-        Serve(OnPlace);
-    else if (!OnShot.IsEmpty())
-        OnShot();
-    else if (isAtPeace && IsSecondClick())
+    const auto* const meant =
+        std::ranges::find_if(meanings, [this](const Meaning& meaning) { return (this->*meaning.fits)(); });
+    return meant == std::end(meanings) ? nullptr : meant->event;
+}
+
+void PressDispatcher::Settle()
+{
+    _stage = Stage::Settled;
+    _dangerSeenAt = longAgo;
+    Event<> PressDispatcher::*const event = Meant();
+    if (!event)
         return;
-    else if (isAtPeace && IsNearbyMeant().value_or(false))
-        Serve(OnUseNearby);
-    else if (HoldsConsumable() && (_player->CanUseWeapon || IsFighting()))
-        Serve(OnConsume);
-    else if (IsBlow())
-        Strike();
-    else if (!IsAtBesetDoor() || DoorAhead()->IsOpened()) // shutting it lets nobody in
-        Serve(OnUse);
-}
-
-void PressDispatcher::Serve(const Event<>& event)
-{
-    _servedAt = Time::UnscaledNow();
-    event();
-}
-
-// What the first of two quick clicks was for may be gone, taken or put down. The second isn't for what stands behind
-// it.
-bool PressDispatcher::IsSecondClick() const
-{
-    constexpr double quick = 0.3; // seconds between them
-    return _pressedAt - _servedAt < quick;
+    if (event == &PressDispatcher::OnBlow)
+        return Strike();
+    if (event != &PressDispatcher::OnShot)
+        _servedAt = Time::UnscaledNow();
+    (this->*event)();
 }
 
 void PressDispatcher::Strike()
@@ -110,14 +116,57 @@ void PressDispatcher::Strike()
     constexpr double habit = 2; // seconds that a chase lasts after each blow, as behind a rabbit
     if (PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
         _chasesUntil = Time::Now() + habit;
-    _meaning = Meaning::Blow;
+    _stage = Stage::Blow;
     OnBlow();
 }
 
 // With the controls on the screen there is a button for it, and touches still strike and use things.
-bool PressDispatcher::IsPlacing() const
+bool PressDispatcher::IsPlacing()
 {
     return !OnPlace.IsEmpty() && !PlayerInput::Instance()->IsMobileInput();
+}
+
+bool PressDispatcher::IsEcho()
+{
+    return IsSecondClick() && _player->CanUseWeapon && !IsFighting();
+}
+
+bool PressDispatcher::IsForNearby()
+{
+    return _player->CanUseWeapon && IsNearbyMeant().value_or(false) && !IsFighting();
+}
+
+bool PressDispatcher::IsMeal()
+{
+    return HoldsConsumable() && (_player->CanUseWeapon || IsFighting());
+}
+
+bool PressDispatcher::IsBlow()
+{
+    return CanStrike() && (_player->CanUseWeapon || IsFighting());
+}
+
+bool PressDispatcher::IsUse()
+{
+    return !IsAtBesetDoor() || DoorAhead()->IsOpened(); // shutting it lets nobody in
+}
+
+// Whether it is a blow wherever the player looks when he lets the button go. Then the blow begins at once. In peace,
+// whoever walks or turns may be on his way to something that he wants to use, and a free pointer may be dragged.
+bool PressDispatcher::IsOnlyBlow()
+{
+    if (!IsBlow() || !Input::Current().IsPointerLocked())
+        return false;
+    if (IsFighting() || IsAtCreature())
+        return true;
+    const bool isStanding = PlayerInput::Instance()->MoveInput() == Vector2(0, 0) && _turn == 0;
+    return isStanding && Meant() == &PressDispatcher::OnBlow;
+}
+
+bool PressDispatcher::IsSecondClick() const
+{
+    constexpr double quick = 0.3; // seconds between them
+    return _pressedAt - _servedAt < quick;
 }
 
 bool PressDispatcher::HoldsConsumable() const
@@ -127,35 +176,40 @@ bool PressDispatcher::HoldsConsumable() const
 }
 
 // Nobody strikes with a bow, a gun or a meal.
-bool PressDispatcher::CanStrike() const
+bool PressDispatcher::CanStrike()
 {
     return !IsPlacing() && !_weapon->RangedWeaponEquiped() && !HoldsConsumable();
 }
 
-// Otherwise a press uses what the player looks at, if it can be used.
-bool PressDispatcher::IsBlow() const
+// Whether a blow can be meant for what the player looks at. Otherwise a press uses that. An enemy in front of a house
+// or a chest can be struck there.
+bool PressDispatcher::MayStrikeThere() const
 {
-    return CanStrike() && (_player->CanUseWeapon || IsFighting());
-}
-
-// Whether it is a blow wherever the player looks when he lets the button go. Then the blow begins at once. In peace,
-// whoever walks or turns may be on his way to something that he wants to use, and a free pointer may be dragged.
-bool PressDispatcher::IsOnlyBlow() const
-{
-    if (!IsBlow() || !Input::Current().IsPointerLocked())
-        return false;
-    if (IsFighting() || IsAtCreature())
+    const Ref<GameObject> object = LookedAt();
+    if (!object || _damager->ReachesCreature())
         return true;
-    const bool isStanding = PlayerInput::Instance()->MoveInput() == Vector2(0, 0) && _turn == 0;
-    return isStanding && !IsSecondClick() && !IsNearbyMeant().value_or(false);
+    return !_player->RaycastData.Value()->ObjectIsInteractable() &&
+           (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.
-bool PressDispatcher::IsFighting() const
+bool PressDispatcher::IsFighting()
 {
     const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0) &&
                            IsCreatureAhead(_player->GetTransform());
-    return isChasing || IsInDanger(*_player->GetComponent<Target>()) || IsAtBesetDoor();
+    return isChasing || IsAtBesetDoor() || IsInDanger();
+}
+
+// Creatures search their ways for it, so while a button is held, the answer holds for a moment.
+bool PressDispatcher::IsInDanger()
+{
+    constexpr double moment = 0.25; // seconds
+    if (Time::UnscaledNow() - _dangerSeenAt >= moment)
+    {
+        _isInDanger = Game::IsInDanger(*_player->GetComponent<Target>());
+        _dangerSeenAt = Time::UnscaledNow();
+    }
+    return _isInDanger;
 }
 
 bool PressDispatcher::IsAtCreature() const
@@ -165,10 +219,15 @@ bool PressDispatcher::IsAtCreature() const
     return part && HitZoneManager::IsAlive(*part);
 }
 
-Ref<ManualDoorOpener> PressDispatcher::DoorAhead() const
+Ref<GameObject> PressDispatcher::LookedAt() const
 {
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
-    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    return look ? look->HitObject() : nullptr;
+}
+
+Ref<ManualDoorOpener> PressDispatcher::DoorAhead() const
+{
+    const Ref<GameObject> object = LookedAt();
     return object ? object->GetComponent<ManualDoorOpener>() : nullptr;
 }
 
@@ -177,5 +236,17 @@ bool PressDispatcher::IsAtBesetDoor() const
 {
     const Ref<ManualDoorOpener> door = DoorAhead();
     return door && IsBeset(*door, _player->GetTransform(), _player->Aim.Active());
+}
+
+bool PressDispatcher::IsMeantForOwnThings() const
+{
+    constexpr double habit = 3; // seconds
+    return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount &&
+           !IsAnEnemyNear(_player->GetTransform().Position());
+}
+
+void PressDispatcher::NoteUsedUp()
+{
+    _usedUpAt = Time::Now();
 }
 } // namespace Game::Models

@@ -8,6 +8,7 @@ namespace Sundrift
 class PlayerEventHandler;
 }
 class IWeaponInteractor;
+class ThirdPersonMeleeDamager;
 namespace Game
 {
 class ManualDoorOpener;
@@ -20,6 +21,9 @@ class HotBarModel;
 // Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only the event
 // for that. Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses
 // on windows and buttons don't get here: the event system handles them.
+//
+// All that a press can mean stands in one list, `meanings` in the .cpp: the first that fits counts. It is settled once:
+// when the press begins, if it can only be a blow; else when the button is let go, or held for a while.
 class PressDispatcher : public Component
 {
 public:
@@ -35,11 +39,24 @@ public:
     // Whether the player looks at a door that enemies scratch at. Only the key opens it for them.
     bool IsAtBesetDoor() const;
 
+    // Whether a blow that falls now is meant for the player's own thing that he looks at. It may also be meant for
+    // something else, or for what has just gone: near an enemy, for a moment after the last piece of a tree or rock,
+    // and as long as he holds the button with which he has struck anything else.
+    bool IsMeantForOwnThings() const;
+    void NoteBlowAtOther() { _otherPress = _pressCount; }
+    void NoteUsedUp();
+
     void Awake() override;
     void Update() override;
 
 private:
-    enum class Meaning
+    struct Meaning
+    {
+        bool (PressDispatcher::*fits)();
+        Event<> PressDispatcher::*event; // none: the press does nothing
+    };
+    static const Meaning meanings[];
+    enum class Stage
     {
         Open, // until the button is let go or held for a while, unless it can only be a blow
         Late, // the same for the button on the screen, which strikes at once, but shoots when it is let go
@@ -48,27 +65,44 @@ private:
     };
 
     void FollowView();
-    void Dispatch();
-    void Serve(const Event<>& event);
+    Event<> PressDispatcher::*Meant();
+    void Settle();
     void Strike();
+
+    bool IsPlacing();
+    bool IsShot() { return !OnShot.IsEmpty(); }
+    bool IsEcho();
+    bool IsForNearby();
+    bool IsMeal();
+    bool IsBlow();
+    bool IsUse();
+
+    bool IsOnlyBlow();
     bool IsSecondClick() const;
-    bool IsPlacing() const;
     bool HoldsConsumable() const;
-    bool CanStrike() const;
-    bool IsBlow() const;
-    bool IsOnlyBlow() const;
-    bool IsFighting() const;
+    bool CanStrike();
+    bool MayStrikeThere() const;
+    bool IsFighting();
+    bool IsInDanger();
     bool IsAtCreature() const;
+    Ref<GameObject> LookedAt() const;
     Ref<ManualDoorOpener> DoorAhead() const;
+
+    static constexpr double longAgo = -60; // seconds, before the game has begun
 
     Ref<Sundrift::PlayerEventHandler> _player;
     Ref<IWeaponInteractor> _weapon;
+    Ref<ThirdPersonMeleeDamager> _damager;
     Ref<HotBarModel> _hotBar;
-    Meaning _meaning = Meaning::Settled; // of the latest press
+    Stage _stage = Stage::Settled; // of the latest press
     int _pressCount = 0;
-    double _pressedAt = 0;  // unscaled
-    double _servedAt = -60; // unscaled; when a click did anything but strike or shoot
+    double _pressedAt = 0;      // unscaled
+    double _servedAt = longAgo; // unscaled; when a click did anything but strike or shoot
     double _chasesUntil = 0;
     float _turn = 0; // how far the view has swept just now, as PlayerInput counts it
+    bool _isInDanger = false;
+    double _dangerSeenAt = longAgo; // unscaled
+    int _otherPress = -1;           // the latest press whose blows reached anything but the player's own things
+    double _usedUpAt = longAgo;     // when a tree or rock gave its last piece
 };
 } // namespace Game::Models

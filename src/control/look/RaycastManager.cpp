@@ -215,32 +215,12 @@ void RaycastManager::Update()
         Player()->RaycastData.Set(nullptr);
         UpdateOutline(nullptr);
     }
-    Player()->CanUseWeapon = CanUseWeapon();
 }
 
 void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
 {
     const bool canUseIt = !_cinematicModel->CinematicStarted() && !_playerHealthModel->IsDead();
     m_outlineManager->SetOutline(canUseIt ? target : nullptr);
-}
-
-// An enemy in front of a house or a chest can be struck there.
-bool RaycastManager::ReachesCreature() const
-{
-    return std::ranges::any_of(
-        meleeDamager->TargetColliders(),
-        [](const Ref<Collider>& target) { return target && HitZoneManager::IsAlive(*target); });
-}
-
-bool RaycastManager::CanUseWeapon()
-{
-    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    if (!object || ReachesCreature())
-        return true;
-    if (look->ObjectIsInteractable())
-        return false;
-    return object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>();
 }
 
 void RaycastManager::Describe(Fields& fields)

@@ -23,9 +23,6 @@ class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
     float MeleeOrDefaultRayLength() const;
-    // Whether a tap swings the weapon. Otherwise it uses the thing that the player looks at.
-    bool CanUseWeapon();
-    bool ReachesCreature() const;
     void UpdateOutline(const Ref<IOutlineTarget>& target);
     void SetCurrentTarget(const Ref<Transform>&, const Vector3&) {} // the player's eyes alone decide
 

@@ -111,10 +111,10 @@ void StationViewController::Hide()
 
 void StationViewController::Update()
 {
-    if (_station)
-        ContainerWindowController::Update();
-    else
-        _viewsSystem->Hide(View());
+    if (!_station)
+        return _viewsSystem->Hide(View());
+    Section().SetCanWork(_station->CanWork()); // fuel burns down, and comes in several ways
+    ContainerWindowController::Update();
 }
 
 void StationViewController::AddSections()
@@ -161,14 +161,12 @@ void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
 void StationViewController::OnChangeWorking()
 {
     Section().SetIsWorking(_station->IsWorking());
-    Section().SetCanWork(_station->CanWork());
     UpdateCells();
     UpdateBoost();
 }
 
 void StationViewController::OnChangeCell(CellModel&)
 {
-    Section().SetCanWork(_station->CanWork());
     _boostButton.UpdatePrice();
     UpdateBoost();
 }
@@ -256,7 +254,6 @@ private:
     void ShowDrag(const CellInfo& from, const CellInfo& to);
     void StopDrag() { _dragItemViewModel->SetShow(false); }
 
-    Injected<DragItemViewModel> _dragItemViewModel;
     std::vector<Ref<GameObject>> _hilightedCells;
 };
 REGISTER_TYPE(CampFireViewController)

@@ -19,9 +19,9 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/online/NetworkModel.h"
-#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
+#include "ui/hud/HudModels.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
@@ -77,8 +77,7 @@ void ContainerWindowController::Show()
     Listen(_repairingItemsModel->OnChangeCount, &Self::RefreshSelection);
     Listen(_coinsModel->OnChange, &Self::ShowCoins);
     Listen(_inventoryViewModel->OnExpand, &Self::OnInventoryExpanded);
-    Listen(_tutorialModel->OnStepChanged, &Self::UpdateScroll);
-    Listen(_tutorialModel->OnComplete, &Self::UpdateScroll);
+    Listen(_dragItemViewModel->OnShowChanged, &Self::UpdateScroll);
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::UpdateExpandButton);
     Listen(_eventSystemModel->OnSelectionChanged, &Self::OnSelectionChanged);
     Listen(_divideItemsModel->OnItemSplitted, &Self::PlaceSplitItem);
@@ -102,8 +101,8 @@ void ContainerWindowController::Show()
     _expandInventoryModel->ShowExpandInventoryButton();
     _networkModel->UpdateInternetConnectionStatus();
     ShowCoins();
-    UpdateScroll();
     main.ScrollRect()->SetNormalizedPosition(1, 1);
+    UpdateScroll();
     OnScrollChanged(1);
     SetTexts();
 }
@@ -487,11 +486,19 @@ void ContainerWindowController::OnInventoryExpanded(int)
     UpdateExpandButton();
 }
 
+// While a hand shows how to drag an item, its cell comes into view and stays there.
 void ContainerWindowController::UpdateScroll()
 {
+    const bool isFree = !_dragItemViewModel->IsShow();
     const InventoryMainView& main = *View()->InventoryMain();
-    main.Scrollbar()->SetEnabled(_tutorialModel->IsComplete());
-    main.ScrollRect()->SetEnabled(_tutorialModel->IsComplete());
+    ScrollRect& list = *main.ScrollRect();
+    main.Scrollbar()->SetEnabled(isFree);
+    list.SetEnabled(isFree);
+    const Ref<Transform>& from = _dragItemViewModel->From();
+    if (isFree || !from || !from->IsChildOf(list.GetTransform()))
+        return;
+    const auto top = [](const Component& element) { return element.GetComponent<RectTransform>()->WorldRect().y; };
+    list.SetNormalizedPosition(1, top(*from) < top(list) ? 0 : 1);
 }
 
 void ContainerWindowController::OnScrollChanged(float value)

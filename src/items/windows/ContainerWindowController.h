@@ -19,6 +19,7 @@ class CollectCellDataModel;
 class ContainersModel;
 class DeleteItemModel;
 class DivideItemsModel;
+class DragItemViewModel;
 class DropItemModel;
 class EventSystemModel;
 class ExpandInventoryModel;
@@ -34,7 +35,6 @@ class PlayerConsumeModel;
 class RepairingItemsModel;
 class RepairViewModel;
 class StatsEffectModel;
-class TutorialModel;
 } // namespace Game::Models
 
 namespace Game::Views
@@ -94,6 +94,7 @@ protected:
     Injected<Models::ContainersModel> _containersModel;
     Injected<Models::DeleteItemModel> _deleteItemModel;
     Injected<Models::DivideItemsModel> _divideItemsModel;
+    Injected<Models::DragItemViewModel> _dragItemViewModel;
     Injected<Models::DropItemModel> _dropItemModel;
     Injected<Models::EventSystemModel> _eventSystemModel;
     Injected<Models::ExpandInventoryModel> _expandInventoryModel;
@@ -110,7 +111,6 @@ protected:
     Injected<Models::RepairingItemsModel> _repairingItemsModel;
     Injected<Models::RepairViewModel> _repairViewModel;
     Injected<Models::StatsEffectModel> _statsEffectModel;
-    Injected<Models::TutorialModel> _tutorialModel;
 
 private:
     void FillSections();

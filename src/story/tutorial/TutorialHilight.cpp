@@ -4,7 +4,9 @@
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/GameObject.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Selectable.h"
 #include "ui/views/ViewExtensions.h"
 
 namespace Game::Models
@@ -30,12 +32,26 @@ void TutorialHilight::OnEnable()
     if (!_canvas)
         _canvas = GetGameObject().AddComponent<Canvas>();
     Extensions::SetOverrideSorting(*_canvas, true);
+    Core::Model<Models::TutorialHilightModel>()->Lit.emplace_back(this);
 }
 
 void TutorialHilight::OnDisable()
 {
     if (_canvas)
         Extensions::SetOverrideSorting(*_canvas, false);
+    if (const auto model = Core::Model<Models::TutorialHilightModel>()) // gone when the game closes
+        std::erase(model->Lit, Ref<TutorialHilight>(this));
+}
+
+bool TutorialHilight::CanBePressed() const
+{
+    const Ref<Graphic> top = Ui::Current().Raycast(GetComponent<RectTransform>()->WorldRect().Center());
+    const Ref<GameObject> control =
+        top ? EventSystem::FindHandler<IPointerClickHandler>(top->GetGameObject()) : nullptr;
+    if (!control || !control->GetTransform().IsChildOf(GetTransform()))
+        return false;
+    const Ref<Selectable> selectable = control->GetComponent<Selectable>();
+    return !selectable || selectable->IsInteractable();
 }
 
 template <class Highlight>

@@ -21,6 +21,8 @@ public:
     }
     // Whether a control is highlighted, with or without animation.
     static bool IsSet(const Ref<GameObject>& control);
+    // Whether the pointer would reach a control there that reacts: it is shown, enabled, and nothing covers it.
+    bool CanBePressed() const;
 
 protected:
     template <class Highlight>
@@ -45,13 +47,14 @@ private:
 
 namespace Game::Models
 {
-// The animation of highlighted controls.
+// The highlighted controls, and their animation.
 class TutorialHilightModel : public Component
 {
 public:
     const Ref<class AnimatorController>& AnimatorController() const { return _animatorController; }
     const std::string& AnimationClipName() const { return _animationClipName; }     // the state that pulses
     const std::string& NoAnimationClipName() const { return _noAnimationClipName; } // the state at rest
+    std::vector<Ref<TutorialHilight>> Lit;                                          // all that are lit now
     void Describe(Fields& fields) override;
 
 private:

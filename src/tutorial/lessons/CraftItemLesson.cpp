@@ -74,12 +74,15 @@ protected:
                    _craftModel->Craft(), [id](const auto& craft) { return craft.ItemData->Id == id; }) ||
                std::ranges::any_of(_craftModel->Queue(), [id](const auto& item) { return item->Id == id; });
     }
-    bool ItemIsUnlocked() const { return _craftModel->IsUnlocked(TargetItem().Id); }
-    bool ItemCanBeCrafted() const
+    // Whether the player lacks the item, and can craft it now.
+    bool ItemIsOfUse() const
     {
-        return _inventoryOperationsModel->PlayerHasItems(
-            InventoryOperationsModel::InfosOf(TargetItem().Recipe.RequiredItems), false);
+        return !_craftModel->IsUnlocked(TargetItem().Id) && !ItemIsCrafting() && _craftModel->HasRoom() &&
+               !_inventoryOperationsModel->PlayerHasItem(TargetItem().Id) &&
+               _inventoryOperationsModel->PlayerHasItems(
+                   InventoryOperationsModel::InfosOf(TargetItem().Recipe.RequiredItems), false);
     }
+    bool IsDue() const { return TeachBoostConditions() || ItemIsOfUse(); }
     bool TeachBoostConditions() const
     {
         return _purchasesModel->IsCanPurchase(PurchaseID::CraftBoostGold) && ItemIsCrafting() &&
@@ -103,30 +106,44 @@ public:
     void Enter() override {}
 };
 
-class HilightBoostButton : public CraftItemTutorialStateBase
+// A state in the open window. Closing the window declines the lesson, so that the player can also craft other things.
+class WindowState : public CraftItemTutorialStateBase
+{
+public:
+    void OnHideCraft() override { StateMachine->Enter<Success>(); }
+};
+
+class HilightBoostButton : public WindowState
 {
 public:
     static constexpr const char* Name = "HilightBoostButton";
     void Enter() override
     {
+        Listen(_craftModel->OnChangeCount, &HilightBoostButton::OnChangeCount);
         _tutorialSimpleDarkViewModel->SetShow(true);
         _button = _craftViewModel->GetBoostButton();
         TutorialHilightAndAnimation::Set(_button, true);
     }
     void Exit() override
     {
-        CraftItemTutorialStateBase::Exit();
+        WindowState::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
         TutorialHilightAndAnimation::Set(_button, false);
     }
 
 private:
+    void OnChangeCount()
+    {
+        if (!ItemIsCrafting()) // it is done
+            StateMachine->Enter<Success>();
+    }
+
     Ref<GameObject> _button;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<CraftViewModel> _craftViewModel;
 };
 
-class HilightTargetItemBase : public CraftItemTutorialStateBase
+class HilightTargetItemBase : public WindowState
 {
 public:
     void Enter() override
@@ -138,7 +155,7 @@ public:
     }
     void Exit() override
     {
-        CraftItemTutorialStateBase::Exit();
+        WindowState::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
         Unlight();
     }
@@ -225,10 +242,12 @@ public:
     }
     void OnShowCraft() override
     {
-        if (!ItemIsCrafting() || TeachBoostConditions())
+        if (IsDue()) // the player may have used up the ingredients on the way
             StateMachine->Enter<HilightTargetItem>();
-        else
+        else if (ItemIsCrafting())
             StateMachine->Enter<Success>();
+        else
+            ResetState();
     }
 
 private:
@@ -250,7 +269,7 @@ public:
     static constexpr const char* Name = "TutorialStartCheck";
     void Enter() override
     {
-        if (!TeachBoostConditions() && (ItemIsUnlocked() || !ItemCanBeCrafted()))
+        if (!IsDue())
             return;
         Listen(_gameUpdateModel->OnUpdate, &TutorialStartCheck::TryStart);
         TryStart();

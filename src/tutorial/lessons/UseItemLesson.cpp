@@ -73,9 +73,11 @@ public:
     void Enter() override {}
 };
 
+// Closing the window declines the lesson, so that the player can also use other things.
 class HilightItemsInInventoryBase : public UseItemTutorialStateBase
 {
 public:
+    void OnInventoryClosed() override { StateMachine->Enter<Success>(); }
     void Enter() override
     {
         _tutorialSimpleDarkViewModel->SetShow(true);

@@ -3,12 +3,20 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/update/UpdateModels.h"
+#include "engine/input/Input.h"
+#include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
+#include "engine/ui/RectTransform.h"
 #include "story/tutorial/TutorialDarkScreenModels.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialHouseModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/screens/DarkScreenViews.h"
 #include "tutorial/screens/HintsViewController.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewEnableController.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -50,6 +58,7 @@ class TutorialSimpleDarkViewController : public ViewControllerBase<TutorialSimpl
     void Show() override
     {
         Listen(_tutorialSimpleDarkViewModel->OnPlayAnimation, &TutorialSimpleDarkViewController::Play);
+        Play();
     }
     void Play() { View()->PlayFadeAnimation(); }
 
@@ -120,25 +129,99 @@ private:
 };
 REGISTER_TYPE(TutorialDarkScreenController)
 
+// Darkens the screen around the controls that a lesson lights, only as long as one of them can be pressed and does
+// something. Otherwise the dark lifts at once, whatever the lesson thinks, and waits until other controls are lit. The
+// button that closes the window on top stays in the light, too.
 class TutorialSimpleDarkController : public ViewEnableController<Views::TutorialSimpleDarkView>
 {
 public:
-    void Enable() override
+    using Self = TutorialSimpleDarkController;
+
+    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate); }
+    void Disable() override
     {
-        Listen(_tutorialSimpleDarkViewModel->OnShowChanged, &TutorialSimpleDarkController::UpdateViewVisible);
-        UpdateViewVisible();
+        Hide();
+        LightExit(nullptr);
     }
-    void Disable() override { Hide(); }
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::TutorialSimpleDarkConfig; }
-    bool IsCanShow() const override { return _tutorialSimpleDarkViewModel->Show(); }
+    bool IsCanShow() const override
+    {
+        return _tutorialSimpleDarkViewModel->Show() &&
+               (_viewsStateModel->PopupOpened() || // it lies above the dark, and can be closed
+                std::ranges::any_of(
+                    _lit, [this](const Lit& lit) { return !Contains(_idle, lit) && lit->CanBePressed(); }));
+    }
     void OnShowView() override { _playerMovementModel->SetBlockPlayerMovement(this, true); }
     void OnHideView() override { _playerMovementModel->SetBlockPlayerMovement(this, false); }
 
 private:
-    Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+    using Lit = Ref<TutorialHilight>;
+
+    static bool Contains(const std::vector<Lit>& controls, const Lit& control)
+    {
+        return std::ranges::find(controls, control) != controls.end();
+    }
+
+    void OnUpdate()
+    {
+        WatchPresses();
+        const bool isShown = View() && _viewsSystem->IsShown(View());
+        if (isShown != IsCanShow())
+            UpdateViewVisible();
+        LightExit(View() ? _viewsStateModel->TopView() : nullptr);
+    }
+
+    // A lesson lights other controls as soon as the right one was pressed. Where it doesn't, the control is idle.
+    void WatchPresses()
+    {
+        constexpr float patience = 0.4f; // seconds
+        if (std::vector<Lit> lit = _tutorialHilightModel->Lit; lit != _lit)
+        {
+            _lit = std::move(lit);
+            _pressed.clear();
+            _idle.clear();
+            return;
+        }
+        for (const WindowEvent& event : Input::Current().Events())
+        {
+            using enum WindowEvent::Kind;
+            const bool isBegin = event.kind == MouseDown || event.kind == FingerDown;
+            if (!isBegin && event.kind != MouseUp && event.kind != FingerUp)
+                continue;
+            for (const Lit& lit : _lit)
+                if (lit->GetComponent<RectTransform>()->Contains(event.position))
+                    _pressed.push_back(lit);
+            _isHeld = isBegin;
+            _sincePress = 0;
+        }
+        _sincePress += Time::UnscaledDeltaTime();
+        if (!_isHeld && _sincePress > patience)
+            std::ranges::move(std::exchange(_pressed, {}), std::back_inserter(_idle));
+    }
+
+    void LightExit(const Ref<Views::IView>& window)
+    {
+        const Ref<Transform> exit =
+            window ? dynamic_cast<Component&>(*window).GetTransform().Find("Panel/CloseButton") : nullptr;
+        if (exit == _exit)
+            return;
+        for (const auto& [button, isLit] : {std::pair(std::exchange(_exit, exit), false), std::pair(exit, true)})
+            if (button)
+                _overrideUISortingModel->SetOverrideSorting("Exit", button->GetGameObject(), isLit);
+    }
+
+    std::vector<Lit> _lit, _pressed, _idle;
+    bool _isHeld = false;
+    float _sincePress = 0;
+    Ref<Transform> _exit;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::OverrideUISortingModel> _overrideUISortingModel;
     Injected<Models::PlayerMovementModel> _playerMovementModel;
+    Injected<Models::TutorialHilightModel> _tutorialHilightModel;
+    Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 REGISTER_TYPE(TutorialSimpleDarkController)
 } // namespace Game::Controllers

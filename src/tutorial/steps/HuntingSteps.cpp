@@ -152,8 +152,10 @@ void TutorialStep_CookMeat::ShowDrag()
     if (!_inventoryOperationsModel->PlayerHasItem(meat.Id) &&
         !_inventoryOperationsModel->CanAddItemToPlayer(meat, k_requiaredRawMeatCount))
     {
-        fire.AddItems(meat.Id, k_requiaredRawMeatCount); // the player has no room for it
-        return;
+        // The player has no room for it. If the fire has none either, the next change tries again.
+        const bool hasRoom = fire.AddItems(meat.Id, k_requiaredRawMeatCount) == 0;
+        _situation.reset();
+        return hasRoom ? CheckState() : void();
     }
     EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
     const auto from = Find(k_rawMeatName, false);

@@ -148,7 +148,10 @@ void TutorialStep_Equipment::SetEquipState()
     const ItemData& shoes = Models::ItemsDB::Instance().GetItem(k_equipItemName);
     if (!_inventoryOperationsModel->PlayerHasItem(shoes.Id) &&
         !_inventoryOperationsModel->CanAddItemToPlayer(shoes, k_requiaredItemCount))
-        return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
+    {
+        _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
+        return TutorialNextStep();
+    }
     EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
     const auto [container, cell] = FindShoes();
     _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);
