@@ -67,7 +67,7 @@ ViewConfigID LootCursor(const GameObject& target, bool isDamaged)
     const Ref<LootObject> loot = target.GetComponent<LootObject>();
     if (isDamaged && loot)
         return ViewConfigID::OpenLootHealthCursor;
-    return loot && loot->IsCanOpen() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
+    return loot && loot->IsCanOpen() && !loot->IsUsedUp() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
 }
 
 ViewConfigID DoorCursor(const GameObject& target, bool isDamaged)

@@ -147,17 +147,20 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing
-// stands before it. His own wall is hardly ever meant.
+// stands before it. His own wall is hardly ever meant,
+// and the frame of a gate never, even where he looks through it.
 bool RaycastManager::IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const
 {
-    constexpr float hardly = 2;
+    constexpr float hardly = 1.6f; // times as far
+    const bool isForBlows = IsForBlows(other), isFrame = usable.GetTransform().IsChildOf(other.GetTransform());
+    if (isFrame || (!isForBlows && !IsPlayersOwn(other.GetGameObject())))
+        return false;
     const auto distance = [&](const Collider& thing) { return UsableThings::Distance(GetTransform(), thing); };
     const auto aside = [&](const Collider& thing) { return UsableThings::Aside(GetTransform(), sight, thing); };
-    if (isAimed && IsForBlows(other))
+    if (isForBlows && isAimed)
         return aside(usable) > 0 || distance(other) < distance(usable);
     const float effort = UsableThings::Effort(distance(other), isAimed ? 0 : aside(other));
-    return (isAimed || IsForBlows(other)) &&
-           effort * (IsForBlows(other) ? 1 : hardly) < UsableThings::Effort(distance(usable), aside(usable));
+    return effort * (isForBlows ? 1 : hardly) < UsableThings::Effort(distance(usable), aside(usable));
 }
 
 Ref<Collider> RaycastManager::FindNearSight(const Ray& sight)

@@ -34,6 +34,8 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    void Load();
+    bool IsRefilled();
     void OnOpen();
     void OnClose();
     void OnChangeCell(CellModel& cell);
@@ -65,12 +67,26 @@ void LootRespawnObject::OnEnable()
 {
     Listen(_lootObject->OnOpen, &LootRespawnObject::OnOpen);
     Listen(_lootObject->OnClose, &LootRespawnObject::OnClose);
+    Listen(_lootObject->IsRefilled, &LootRespawnObject::IsRefilled);
+}
+
+void LootRespawnObject::Load()
+{
+    if (!std::exchange(_isLoaded, true)) // by now the record has its final name
+        Core::Storage::LoadRecord(_data);
+}
+
+// Whether the player would find something that has come back while it was shut.
+bool LootRespawnObject::IsRefilled()
+{
+    Load();
+    const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
+    return std::ranges::any_of(GetRespawnTimes(), [now](std::int64_t time) { return time != 0 && time <= now; });
 }
 
 void LootRespawnObject::OnOpen()
 {
-    if (!std::exchange(_isLoaded, true)) // by now the record has its final name
-        Core::Storage::LoadRecord(_data);
+    Load();
     ItemsContainer& container = _lootObject->ItemsContainer();
     for (const auto& cell : std::vector(container.Cells()))
         if (cell->IsEmpty())
