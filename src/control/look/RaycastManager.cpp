@@ -15,6 +15,7 @@
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/time/Time.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/drops/DropsOnDeath.h"
@@ -204,10 +205,12 @@ void RaycastManager::Update()
     const Ref<Collider> aimed = FindAimed();
     const bool isCreature = aimed && HitZoneManager::IsAlive(*aimed);
     Ref<Collider> target = isCreature ? aimed : FindEnemy();
-    if (!target)
+    const bool isHunting = !target && AimsAtCreature();
+    if (!target && !isHunting)
         target = FindThing(aimed);
     _ray.origin = GetRaycastStartPoint();
-    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) && IsInReach(_hitInfo))
+    if (!isHunting && Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) &&
+        IsInReach(_hitInfo))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());
@@ -218,6 +221,33 @@ void RaycastManager::Update()
         Player()->RaycastData.Set(nullptr);
         UpdateOutline(nullptr);
     }
+}
+
+// Whether he aims a bow or a gun at a creature, or close to it. Then no bush before him lays its sign over the prey.
+bool RaycastManager::AimsAtCreature()
+{
+    constexpr float close = 12, farthest = 60; // degrees, metres
+    constexpr double steady = 1;               // seconds; prey runs to and fro
+    if (!Player()->Aim.Active())
+        return false;
+    const int walls = Layers::MaskOf({"Terrain", "Scenery"});
+    const Ray sight = AimRay(GetTransform());
+    const auto isSeen = [&](const Ref<IHitReciver>& creature)
+    {
+        const Vector3 way = creature ? creature->GetPosition() - sight.origin : Vector3();
+        const float distance = glm::length(way);
+        if (distance == 0 || distance > farthest || Math::Angle(sight.direction, way) > close)
+            return false;
+        RaycastHit hit;
+        const bool isHit =
+            Physics::Raycast({sight.origin, way / distance}, hit, distance, Layers::Visible, Triggers::Ignore);
+        const bool isWall = isHit && (IsPlayersOwn(hit.collider->GetGameObject()) ||
+                                      Layers::Contains(walls, hit.collider->GetGameObject().Layer()));
+        return !isWall;
+    };
+    if (std::ranges::any_of(HitZoneManager::AllSpectateObjects(), isSeen))
+        _huntsUntil = Time::Now() + steady;
+    return Time::Now() < _huntsUntil;
 }
 
 void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)

@@ -38,6 +38,7 @@ private:
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
     Ref<Collider> FindNearSight(const Ray& sight);
     bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
+    bool AimsAtCreature();
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;
@@ -56,4 +57,5 @@ private:
     std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
     std::array<Ref<Collider>, 10> _targetColliders;
     UsableThings _usableThings;
+    double _huntsUntil = -60;
 };

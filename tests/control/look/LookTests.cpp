@@ -361,3 +361,24 @@ TEST_F(LookTest, WhoeverWorksOnATreeOpensNoBoxBesideIt)
         DestroyNow(box);
     }
 }
+
+TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bow_hunting").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Ref<GameObject> bush = Put("AppleBush", 1.2f);
+    for (const bool isPrey : {true, false})
+    {
+        const Ref<GameObject> rabbit =
+            isPrey ? AddObjects(R"([{"template": "rabbit", "position": [0.5, 0, 9]}])").front() : nullptr;
+        application.Run(0.1);
+        EXPECT_EQ(Seen(), bush) << "he doesn't aim yet";
+        player->Aim.ForceStart();
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), isPrey ? Ref<GameObject>() : bush);
+        player->Aim.ForceStop();
+        if (rabbit)
+            DestroyNow(rabbit);
+        application.Run(1.5);
+    }
+}
