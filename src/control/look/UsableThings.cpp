@@ -32,7 +32,8 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const Vector3 side = Math::Normalize(Vector3(from.z - bounds.center.z, 0, bounds.center.x - from.x)) *
                          (0.8f * std::min(bounds.extents.x, bounds.extents.z));
     const Vector3 top = bounds.center + Math::Up * bounds.extents.y;
-    return isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
+    const Vector3 nearest = glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max());
+    return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 } // namespace
 

@@ -76,7 +76,7 @@ TEST_F(DropsTest, ASmashedBarrelGivesJustWhatIsInIt)
 
 TEST_F(DropsTest, AStorageBoxSpillsItsContentsWhichStay)
 {
-    const auto box = AddObjects(R"([{"name": "Box", "position": [0, 0, 9], "components": [
+    const auto box = AddObjects(R"([{"name": "Box", "components": [
         {"type": "WorldObjectModel"},
         {"type": "LootObject", "_data": {"_uuid": "box"}},
         {"type": "LootObjectDeathBoxDropper", "_lootObject": "."}]}])")
