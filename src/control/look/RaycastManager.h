@@ -17,8 +17,8 @@ class PlayerHealthModel;
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
 // cinematics and for the dead. The creature in the middle of the view comes first, then an enemy in front of the
-// player, both only within the weapon's reach, then things close to the middle of the view, unless something that can
-// be used or worked on stands before them, then the first thing that the line of sight hits.
+// player, both only within the weapon's reach, then the thing in the middle of the view that can be used or worked on,
+// then whatever can be used before him, the nearest first, then the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:

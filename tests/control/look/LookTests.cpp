@@ -323,15 +323,15 @@ TEST_F(LookTest, TheNearerOfTwoThingsIsOfferedUnlessNothingIsLeftInIt)
     const Ref<GameObject> bush = put("AppleBush", 0, 1.1f), chest = put("ChestBasic", -0.7f, 1.1f);
     const auto apples = bush->GetComponent<Game::ItemPickUpTimeDelayModel>();
     const auto loot = chest->GetComponent<Game::LootObject>();
-    loot->Open();
-    Game::Views::ViewsSystem::Instance()->HideAll();
     application.Run(0.1);
     EXPECT_EQ(Seen(), bush);
     apples->SetRemainingTime(60);
     application.Run(0.1);
     EXPECT_EQ(Seen(), chest);
+    loot->Open();
     loot->ItemsContainer().RemoveAllItems();
-    application.Run(0.1);
+    Game::Views::ViewsSystem::Instance()->Hide(loot->InventoryLootView());
+    application.Run(0.5);
     EXPECT_EQ(Seen(), fire);
 }
 
