@@ -132,8 +132,8 @@ private:
 REGISTER_TYPE(TutorialDarkScreenController)
 
 // Darkens the screen around the controls that a lesson lights, only as long as one of them can be pressed and does
-// something. Otherwise the dark lifts at once, whatever the lesson thinks, and waits until other controls are lit. The
-// button that closes the window on top stays in the light, too.
+// something. Otherwise the dark lifts, whatever the lesson thinks, and waits until other controls are lit. The button
+// that closes the window on top stays in the light, too.
 class TutorialSimpleDarkController : public ViewEnableController<Views::TutorialSimpleDarkView>
 {
 public:
@@ -185,9 +185,9 @@ private:
     void WatchPresses()
     {
         constexpr float patience = 0.4f; // seconds
-        if (std::vector<Lit> lit = _tutorialHilightModel->Lit; lit != _lit)
+        if (_lit != _tutorialHilightModel->Lit)
         {
-            _lit = std::move(lit);
+            _lit = _tutorialHilightModel->Lit;
             _pressed.clear();
             _idle.clear();
             return;
