@@ -196,4 +196,6 @@ ID_VALUES(
     Message_CampCleared, Message_KrakenDefeated, Message_KrakenTreasure, InventoryMenu_Full, Key_Space, Key_Shift,
     Key_Escape, Puzzle_Inscription, Puzzle_BurningTorches, Text_HoldForAnotherKind, defense_door_stone_Description,
     Text_NoFurther, Text_NoFish, Quest_110_30, Quest_Item_Guns, StandIn_AdvertTime, Status_Bleeding, Status_Poisoning,
-    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help)
+    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help, Why_Tree, Why_Tree_Help, Why_Rock, Why_Somebody,
+    Why_Built, Why_Thing, Why_Steep, Why_Steep_Help, Why_Deep, Why_NoGround, Why_NoFloor, Why_NoFloor_Help, Why_NoWall,
+    Why_NoWall_Help, Why_Loose, Why_Plot, Why_Far, Why_Missing, Part_Wall_Door_Description)
