@@ -116,6 +116,8 @@ private:
     Injected<GameUpdateModel> _gameUpdateModel;
 };
 
+namespace
+{
 LocalizationKeyID WhyNoPiece(const Sundrift::PlayerEventHandler& player)
 {
     const auto builder = player.GetComponent<Sundrift::Building::PlayerBuilder>();
@@ -126,6 +128,7 @@ LocalizationKeyID WhyNoPart()
     const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
     return builder->PreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
 }
+} // namespace
 
 class PlaceButtonViewController : public PlaceTypeButtonController
 {
