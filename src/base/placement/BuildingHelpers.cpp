@@ -202,7 +202,7 @@ LocalizationKeyID BuildingHelpers::FindRefusal() const
         if (!HasSocket || !collider->GetComponent<BuildingPiece>()) // pieces at sockets stand close together
             return WhyInTheWay(*collider);
     }
-    return None;
+    return !HasSocket && Fitter().IsBeforeItsOwnKind() ? Why_Built : None;
 }
 
 void BuildingHelpers::ManageCollision()

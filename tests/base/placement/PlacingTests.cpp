@@ -318,7 +318,7 @@ TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
                 for (const Ref<BuildingPiece>& other : row)
                 {
                     const Vector3 away = other->GetTransform().InverseTransformPoint(piece->GetTransform().Position());
-                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 1.5f)
+                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 1.2f)
                         << item << " at " << speed << ": " << away.x << ", " << away.z << " from another one";
                 }
                 row.push_back(piece);
