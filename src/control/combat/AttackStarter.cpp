@@ -25,10 +25,16 @@ bool AttackStarter::CanAttack() const
     return Time::Now() >= nextUseTime && !weapon->RangedWeaponEquiped();
 }
 
+int AttackStarter::PressOfBlow() const
+{
+    return Time::Now() < nextUseTime ? _press : 0;
+}
+
 void AttackStarter::Strike()
 {
     if (!CanAttack())
         return;
+    _press = Core::Model<Game::Models::PressDispatcher>()->PressCount();
     nextUseTime = Time::Now() + cooldown;
     animator->SetTrigger("MeleeAttack");
 }

@@ -12,6 +12,8 @@ class AttackStarter : public Component
 {
 public:
     bool CanAttack() const;
+    int PressOfBlow()
+        const; // the press by which the figure strikes now, as PressDispatcher counts them; 0 if it doesn't
     void SetCooldown(float seconds) { cooldown = seconds; }
 
     void Awake() override;
@@ -24,6 +26,7 @@ private:
     Ref<Animator> animator;
     Ref<IWeaponInteractor> weapon;
     double nextUseTime = 0;
+    int _press = 0;
 };
 
 // The animation clips of a swing call these at its start, at the moment of the blow, and at its end.
