@@ -64,8 +64,15 @@ void BuildingHotBarView::SetNameText(std::string_view name, std::string_view not
     _noteText->GetGameObject().SetActive(!note.empty());
 }
 
+void BuildingHotBarView::SetSourceText(std::string_view text)
+{
+    _sourceText->GetGameObject().SetActive(!text.empty());
+    _sourceText->SetText(text);
+}
+
 void BuildingHotBarView::Describe(Fields& fields)
 {
+    fields("_sourceText", _sourceText);
     fields("_cells", _cells);
     fields("_optionTemplate", _optionTemplate);
     fields("_costs", _costs);
