@@ -181,8 +181,11 @@ void BuildingHotBarViewController::SetDisabledCategories(const std::vector<Const
 
 void BuildingHotBarViewController::ShowPart()
 {
+    const ItemData& part = *_buildingHotBarModel->SelectedItem()->ItemData;
+    const bool hasNote = part.DescriptionKeyID != LocalizationKeyID{};
     View()->SetNameText(
-        _localizationModel->GetString(_buildingHotBarModel->SelectedItem()->ItemData->DisplayNameKeyID));
+        _localizationModel->GetString(part.DisplayNameKeyID),
+        hasNote ? _localizationModel->GetString(part.DescriptionKeyID) : "");
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
     std::string source; // of the first material that is missing

@@ -211,4 +211,6 @@ ID_VALUES(
     Why_FishEarly_Help, Why_FishLate, Why_FishLost, Why_FishTorn, Death_By, Death_Zombie, Death_Skeleton,
     Death_SkeletonArcher, Death_SkeletonPowder, Death_Masked, Death_MaskedArcher, Death_Crab, Death_Boar, Death_Wolf,
     Death_Bear, Death_Tiger, Death_Giant, Death_Troll, Death_Kraken, Death_Hunger, Death_Thirst, Death_Cold,
-    Death_Poison, Death_Bleeding, Death_Fall)
+    Death_Poison, Death_Bleeding, Death_Fall, Why_Tree, Why_Tree_Help, Why_Rock, Why_Somebody, Why_Built, Why_Thing,
+    Why_Steep, Why_Steep_Help, Why_Deep, Why_NoGround, Why_NoFloor, Why_NoFloor_Help, Why_NoWall, Why_NoWall_Help,
+    Why_Loose, Why_Plot, Why_Far, Why_Missing, Part_Wall_Door_Description)
