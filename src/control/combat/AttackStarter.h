@@ -7,23 +7,28 @@ class Animator;
 class IWeaponInteractor;
 
 // Makes the figure swing its weapon, or its bare hands, at each press that counts as a blow, and again and again while
-// the press is held. Presses that come too early are dropped.
+// the press is held. A press shortly before the end of a swing strikes as soon as that is over; earlier ones are
+// dropped.
 class AttackStarter : public Component
 {
 public:
     bool CanAttack() const;
-    void SetCooldown(float seconds) { cooldown = seconds; }
+    void SetCooldown(float seconds);
 
     void Awake() override;
     void OnEnable() override;
+    void Update() override;
 
 private:
     void Strike();
+    void Swing();
 
     float cooldown = 1;
     Ref<Animator> animator;
     Ref<IWeaponInteractor> weapon;
     double nextUseTime = 0;
+    int _press = 0;          // the latest one that was a blow
+    bool _isWaiting = false; // a press that came a little too early
 };
 
 // The animation clips of a swing call these at its start, at the moment of the blow, and at its end.
