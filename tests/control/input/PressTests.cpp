@@ -148,6 +148,8 @@ public:
     void Stalk(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [-2.5, 0, 3.5]}])"); }
     void HoldBandage(bool begins)
     {
+        const auto health = Find<PlayerHealthModel>();
+        health->SetHealth(begins ? 40 : health->HealthMax());
         if (begins)
             return TakeInHand("medical_bandage");
         Find<HotBarModel>()->ItemsContainer().ClearCell(1);
@@ -259,7 +261,7 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow ", false, false, true},
         {"on the run behind a chicken", &PressTest::Chase, "blow ", "blow "},
         {"aiming", &PressTest::Aim, "shot ", "shot "},
-        {"aiming across it", &PressTest::Aim, "use ", "shot ", false, true},
+        {"aiming across it", &PressTest::Aim, "shot ", "shot ", false, true},
         {"building", &PressTest::Build, "placed ", "placed ", true},
         {"moving a thing", &PressTest::Move, "placed ", "placed ", true}};
     for (const Hand hand : {Hand::Mouse, Hand::Key, Hand::Finger, Hand::Sword})
@@ -399,6 +401,31 @@ TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
     Press(Hand::Mouse);
     application.Run(1);
     EXPECT_LT(health->Health(), before);
+}
+
+TEST_F(PressTest, ADoubleClickUsesAThingOnce)
+{
+    const auto openGate = [&]
+    {
+        const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+        application.Run(0.5);
+        return gate->GetComponentInChildren<ManualDoorOpener>();
+    };
+    for (const char* const item : {"hand", "weapon_bow_hunting"})
+        for (const double pause : {0.05, 0.1, 0.2})
+        {
+            SCOPED_TRACE(testing::Message() << item << ", after " << pause);
+            TakeInHand(item);
+            const Ref<ManualDoorOpener> gate = openGate();
+            Press(Hand::Mouse);
+            application.Run(pause);
+            Press(Hand::Mouse);
+            EXPECT_TRUE(gate->IsOpened());
+            application.Run(0.5);
+            Press(Hand::Mouse);
+            EXPECT_FALSE(gate->IsOpened()) << "this click is a new one";
+            DestroyNow(gate->GetGameObject().GetTransform().Parent()->GetGameObject());
+        }
 }
 
 TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
