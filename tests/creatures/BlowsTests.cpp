@@ -7,6 +7,7 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Mesh.h"
+#include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
@@ -157,12 +158,13 @@ TEST_F(Blows, OfAFullBarrelSpareWhoeverBacksOffWhenItsCarrierStops)
 {
     for (const bool backsOff : {false, true})
     {
-        const Ref<GameObject> creature = Make("skeleton_kamikadze", 10);
+        const Ref<GameObject> creature = Make("skeleton_kamikadze", 14);
         const auto animator = creature->GetComponentInChildren<Animator>();
         const Ref<Transform> fuse = creature->GetTransform().Find("Model/Figure/Hips/Torso/Barrel/Look/Fuse");
         EXPECT_FALSE(fuse->GetGameObject().IsActiveInHierarchy());
         ASSERT_TRUE(RunUntil([&] { return fuse->GetGameObject().IsActiveInHierarchy(); }));
-        EXPECT_GT(Math::Distance(creature->GetTransform().Position(), Place()), 6) << "it is seen and heard in time";
+        EXPECT_GT(Math::Distance(creature->GetTransform().Position(), Place()), 11) << "it is seen and heard in time";
+        EXPECT_TRUE(fuse->GetComponent<Light>()) << "also by night, and behind the player";
         ASSERT_TRUE(RunUntil([&] { return animator->GetNextState(0).IsName("Attack"); }));
         application.Run(0.5); // to see it coming
         if (backsOff)

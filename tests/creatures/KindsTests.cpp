@@ -17,6 +17,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -328,6 +329,21 @@ TEST_F(Kinds, SkeletonsRiseOutOfTheGroundAndHurtNobodyMeanwhile)
         }
 }
 
+TEST_F(Kinds, TheWalkingDeadSleepWhileTheFirstLessonsLast)
+{
+    const auto health = Find<PlayerHealthModel>();
+    const auto lessons = Find<TutorialModel>();
+    lessons->SetIsStart(true);
+    lessons->SetIsComplete(false);
+    player->SetPosition({0, 0.05f, 0});
+    const Ref<GameObject> post = Make(EnemyID::zombie_base, {0, 0, 2});
+    application.Run(12);
+    EXPECT_EQ(health->Health(), health->HealthMax());
+    lessons->SetIsComplete(true);
+    application.Run(12);
+    EXPECT_LT(health->Health(), health->HealthMax());
+}
+
 TEST_F(Kinds, ABomberShotInItsBarrelBlowsUp)
 {
     player->SetPosition({0, 0.05f, -40});
@@ -370,4 +386,29 @@ TEST_F(Kinds, PreyGetsAwayFromWhoeverOnlyWalks)
         DestroyNow(prey);
         application.Run(0.5);
     }
+}
+
+TEST_F(Kinds, TheRabbitOfTheLessonsTires)
+{
+    player->SetPosition({0, 0.05f, -36});
+    const auto rabbit = AddObjects(R"([{
+        "template": "rabbit", "BehaviourTree": {"tree": "Kinds/slow_rabbit_tree"}, "EnemyContext": {"config": "Kinds/slow_rabbit"}
+    }])")
+                            .front();
+    rabbit->GetTransform().SetPosition({0, 0, -33});
+    const auto run = [&]
+    {
+        const Vector3 from = rabbit->GetTransform().Position();
+        for (int i = 0; i < 10; ++i)
+        {
+            application.Run(0.1);
+            player->SetPosition(rabbit->GetTransform().Position() - Vector3(0, -0.05f, 3)); // never farther behind
+        }
+        return glm::distance(from, rabbit->GetTransform().Position());
+    };
+    run();
+    EXPECT_GT(run(), 3.8f);
+    for (int i = 0; i < 4; ++i)
+        run();
+    EXPECT_LT(run(), 3.2f);
 }

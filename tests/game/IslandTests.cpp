@@ -1,4 +1,5 @@
 #include "activities/encounters/SpawnPoints.h"
+#include "control/combat/IDamageable.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/WorldTest.h"
@@ -261,6 +262,26 @@ TEST_F(WorldTest, GuardsAreThereBeforeThePlayerCanSeeThem)
 }
 
 // The tiles of the navigation mesh meet at each 16 metres. Agents start right there, on corners of the mesh.
+TEST_F(WorldTest, TheGuardsOfTheFirstCampSleepUntilTheyAreStruckOneByOne)
+{
+    using Game::Models::EnemyHealthModel;
+    const auto health = Find<Game::Models::PlayerHealthModel>();
+    player->SetPosition({42, 4, -96});
+    application.Run(10, slowFrame);
+    std::vector<Ref<EnemyHealthModel>> guards;
+    for (const Ref<EnemyHealthModel>& enemy : EnemyHealthModel::All())
+        if (Math::Distance(enemy->GetTransform().Position(), {45, 3.5f, -98}) < 10)
+            guards.push_back(enemy);
+    ASSERT_EQ(guards.size(), 2u);
+    EXPECT_EQ(health->Health(), health->HealthMax());
+
+    const Vector3 other = guards[1]->GetTransform().Position();
+    guards[0]->GetComponent<IDamageable>()->Damage(1, player->GetGameObject());
+    application.Run(10, slowFrame);
+    EXPECT_LT(health->Health(), health->HealthMax());
+    EXPECT_EQ(guards[1]->GetTransform().Position(), other);
+}
+
 TEST_F(CoreScene, NobodyStandsStillWhereTilesOfTheMeshMeet)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 
 // Each folder of src/ belongs to a layer, and includes nothing from a higher one. Files don't include each other in a
@@ -92,6 +93,33 @@ private:
     std::set<std::string> _seen;
     std::vector<std::string> _way;
 };
+
+// The lines that declare something in the unnamed namespaces of a file, by the namespaces around it and its name. It
+// relies on the format of the code: what isn't indented stands directly in a namespace.
+std::map<std::string, std::string> OwnNames(const std::filesystem::path& path)
+{
+    static const std::regex name(R"((\w+)(?: final)?(?:$| = | =$| : |[(\[{;]))");
+    std::map<std::string, std::string> names;
+    std::vector<std::string> around{""};
+    std::ifstream file(path);
+    bool isList = false; // a list of values may end with a brace of its own, or in its last line
+    for (std::string line, before; std::getline(file, line); before = line)
+    {
+        if (line.empty() || line[0] == ' ')
+            continue;
+        if (line == "{")
+            around.push_back(around.back() + "/" + before);
+        else if (line[0] == '}' && !(isList && line == "};"))
+            around.pop_back();
+        isList = line != "{" && line.ends_with("{");
+        std::smatch found;
+        if (around.back().ends_with("/namespace") && (std::isalpha(line[0]) || line[0] == '[') &&
+            std::regex_search(line, found, name))
+            names.emplace(around.back() + " " + found[1].str(), line);
+    }
+    EXPECT_EQ(around.size(), 1u) << path << " has another format";
+    return names;
+}
 } // namespace
 
 TEST(Layers, NoneIncludesAHigherOne)
@@ -112,4 +140,30 @@ TEST(Layers, FilesDontIncludeEachOtherInACircle)
             if (UnitOf(header) != UnitOf(file))
                 units[UnitOf(file)].insert(UnitOf(header));
     EXPECT_EQ(Circles(std::move(units)).found, "");
+}
+
+// The build compiles neighbours together, as one file. Which ones changes with each file that is added.
+TEST(Layers, NeighboursHaveNamesOfTheirOwn)
+{
+    constexpr std::size_t together = 8;
+    const std::filesystem::path root = std::filesystem::path(PROJECT_FOLDER) / "src";
+    std::map<std::string, std::vector<std::filesystem::path>> folders;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root))
+        if (entry.path().extension() == ".cpp")
+            folders[std::filesystem::relative(entry.path(), root).begin()->string()].push_back(entry.path());
+    std::string wrong;
+    for (auto& [folder, files] : folders)
+    {
+        std::ranges::sort(files);
+        std::map<std::string, std::pair<std::size_t, std::string>> latest; // the file that had the name last, and how
+        for (std::size_t i = 0; i < files.size(); ++i)
+            for (const auto& [name, line] : OwnNames(files[i]))
+            {
+                const auto before = std::exchange(latest[name], {i, line});
+                const bool isSame = line.starts_with("using") && line == before.second;
+                if (!before.second.empty() && i - before.first < together && !isSame)
+                    wrong += files[before.first].string() + " and " + files[i].string() + ": " + line + "\n";
+            }
+    }
+    EXPECT_EQ(wrong, "");
 }

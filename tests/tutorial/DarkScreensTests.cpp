@@ -9,6 +9,7 @@
 #include "tutorial/SimpleTutorialController.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/food/PlayerFoodModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -133,6 +134,7 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
 {
     Begin(12);
     application.Run(8);
+    Find<PlayerFoodModel>()->AdjustFood(-60); // a banana is of use
     const auto views = Views::ViewsSystem::Instance();
     const auto items = Find<InventoryOperationsModel>();
     const auto controllers = Find<Core::Controllers::ControllersSystem>();
@@ -146,6 +148,7 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
             TakeAllAway();
             for (const auto& [item, count] : {std::pair("food_banane", 1), std::pair("Wood", 5), std::pair("Stone", 6)})
                 items->AddItemToPlayer(item, count);
+            GetHungry();
             controllers->Deactivation(lesson); // begins it anew
             controllers->Activation(lesson);
             if (lesson == ControllerID::CraftPickaxeTutorialController)

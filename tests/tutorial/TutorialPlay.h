@@ -10,7 +10,9 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/TaskViewModel.h"
+#include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 #include "world/markers/TokensModel.h"
 
 // Plays like a new player who follows the task line: goes to the marked place, and presses the highlighted control.
@@ -174,6 +176,14 @@ protected:
         Bag().RemoveAllItems();
         PutToolsAway();
         application.Run(0.1);
+    }
+    void GetHungry()
+    {
+        const auto food = Find<Game::Models::PlayerFoodModel>();
+        const auto water = Find<Game::Models::PlayerWaterModel>();
+        food->AdjustFood(-0.6f * food->FoodMax());
+        water->SetWater(0.4f * water->WaterMax());
+        application.Run(0.5);
     }
     void DieAndComeBack()
     {

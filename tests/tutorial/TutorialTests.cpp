@@ -2,16 +2,19 @@
 
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "control/combat/IDamageable.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/quality/PerformanceStartCheckModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ContainerViews.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -81,6 +84,53 @@ TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
     application.Run(0.5);
     EXPECT_EQ(inHand(), "tool_pickaxe_stone");
     EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
+}
+
+TEST_F(TutorialPlay, WhoeverTurnedTheWheelToHisBareHandsBreaksTheBarrelAllTheSame)
+{
+    PressStart();
+    Play(0);
+    Approach();
+    const auto barrel = application.Scenes().FindObjectOfType<Sundrift::DropItemTutorialHandler>();
+    Push({.kind = WindowEvent::Kind::MouseWheel, .movement = {0, 1}});
+    application.Run(0.5);
+    ASSERT_EQ(Find<HotBarModel>()->EquipCellId(), HotBarModel::HandCellId);
+    for (int i = 0; i < 6 && barrel; ++i)
+        Do("hit marker", 3);
+    EXPECT_FALSE(barrel);
+}
+
+TEST_F(TutorialPlay, ALessonLeavesWhatServesItInTheHand)
+{
+    PressStart();
+    Play(0);
+    const auto inHandAt = [&](int step, const char* held)
+    {
+        Find<InventoryOperationsModel>()->AddItemToPlayer(held, 1);
+        Find<InventoryOperationsModel>()->TryEquipItem(held);
+        Find<TutorialModel>()->SetStep(step);
+        application.Run(0.5);
+        return Find<HotBarModel>()->EquipCell().Item()->Name();
+    };
+    EXPECT_EQ(inHandAt(3, "tool_pickaxe_stone"), "tool_hook") << "a pickaxe fells no tree";
+    EXPECT_EQ(inHandAt(7, "weapon_spear_wooden"), "weapon_spear_wooden");
+    EXPECT_EQ(inHandAt(9, "weapon_bow_hunting"), "weapon_bow_hunting");
+}
+
+TEST_F(TutorialPlay, AnyRabbitWillDo)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(7);
+    application.Run(0.5);
+    const std::string task = Task();
+    const auto rabbit = AddObjects(R"([{"template": "rabbit"}])").front();
+    rabbit->GetTransform().SetPosition(Place() + Vector3(0, 0, 3));
+    application.Run(0.5);
+    EXPECT_EQ(Task(), task);
+    rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
+    application.Run(0.5);
+    EXPECT_NE(Task(), task);
 }
 
 TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)
@@ -195,6 +245,38 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     EXPECT_FLOAT_EQ(highest(), 1);
 }
 
+TEST_F(TutorialPlay, TheBagScrollsUnlessAHandShowsADrag)
+{
+    PressStart();
+    Play(0);
+    const auto scroll = [this]
+    {
+        application.Run(1);
+        const auto list = application.Scenes().FindObjectOfType<Views::InventoryMainView>()->ScrollRect();
+        const Vector2 middle = list->GetComponent<RectTransform>()->WorldRect().Center();
+        const float before = list->NormalizedPosition().y;
+        Push({.kind = WindowEvent::Kind::MouseMove, .position = {middle.x, Screen::Current().Size().y - middle.y}});
+        Push({.kind = WindowEvent::Kind::MouseWheel, .movement = {0, before > 0.5f ? -3 : 3}});
+        application.Run(0.5);
+        return std::abs(list->NormalizedPosition().y - before);
+    };
+    Tap(Key::I);
+    EXPECT_GT(scroll(), 0.3f);
+    Tap(Key::I);
+
+    Find<TutorialModel>()->SetStep(6);
+    Bag().AddCells(15); // as if all rows were bought
+    Bag().GetCell(28).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Shoes2"), 1));
+    Tap(Key::I);
+    EXPECT_FLOAT_EQ(scroll(), 0);
+    const auto list = application.Scenes().FindObjectOfType<Views::InventoryMainView>()->ScrollRect();
+    const auto boots = Find<DragItemViewModel>()->From()->GetComponent<RectTransform>();
+    EXPECT_TRUE(list->GetComponent<RectTransform>()->Contains(boots->WorldRect().Center()))
+        << "they lie in the last row";
+    Drag();
+    EXPECT_EQ(Step(), 7);
+}
+
 TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
 {
     PressStart();
@@ -217,6 +299,8 @@ TEST_F(TutorialPlay, TheLessonAboutEatingEndsWithTheNumberOfACell)
     application.Run(8);
     HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_banane"), 1));
     application.Run(0.5);
+    EXPECT_TRUE(Lit().empty()) << "nobody has to eat with a full stomach";
+    GetHungry();
     ASSERT_EQ(Lit().size(), 1u);
     Tap(Key::Digit4);
     application.Run(0.5);
@@ -240,7 +324,7 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     application.Run(3);
     const auto story = Find<QuestNotificationsModel>();
     EXPECT_TRUE(story->IsShown());
-    EXPECT_EQ(story->Message(), "Find the wrecked ship on the shore");
+    EXPECT_EQ(story->Message(), "Find the wrecked ship under the flag");
 }
 
 TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)
@@ -359,6 +443,7 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     Play(0);
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
+    GetHungry();
     const auto items = Find<InventoryOperationsModel>();
     items->AddItemToPlayer("food_banane", 1);
     application.Run(0.5);
@@ -386,6 +471,7 @@ TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconutAndTheFirstOfTwoKeepsIt)
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
     ASSERT_TRUE(Find<TutorialModel>()->IsComplete());
+    GetHungry();
     const Vector3 middle = glm::round(Place()); // whole numbers, for exactly equal distances
     const auto drop = [&](float aside) -> Transform&
     {
@@ -420,6 +506,8 @@ TEST_F(TutorialPlay, AMarkerLeadsToTheNearestPlantWithBananas)
     Play(0);
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
+    EXPECT_FALSE(Find<TokensModel>()->Find("banana_token")) << "nobody needs them yet";
+    GetHungry();
     const auto plant = [this](const char* name) { return application.Scenes().FindByName(name); };
     const auto isMarked = [&](const char* name)
     {

@@ -7,21 +7,35 @@
 #include "engine/render/Renderer.h"
 #include "world/environment/CoreEnvironmentModel.h"
 
+bool IsSteep(const Vector3& normal)
+{
+    return normal.y < 0.6f;
+}
+
 Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, bool& hasGround)
 {
     constexpr float step = 0.25f, highestStep = 0.8f, deepestStep = 0.75f; // onto floors, and down from them
+    constexpr float eyes = 1.5f, knee = 0.5f;
     const int steps = std::max(static_cast<int>(glm::length(way) / step), 1);
-    Vector3 place = from;
+    Vector3 place = from, seen = from;
+    hasGround = false;
     for (int i = 0; i < steps; ++i)
     {
         place += way / static_cast<float>(steps);
         RaycastHit hit;
-        hasGround = Physics::Raycast(
+        const bool isGround = Physics::Raycast(
             {place + Math::Up * highestStep, -Math::Up}, hit, highestStep + deepestStep, groundMask, Triggers::Ignore);
-        if (hasGround)
+        if (isGround)
             place.y = hit.point.y;
+        if (isGround && IsSteep(hit.normal))
+            continue;
+        const Vector3 eye = from + Math::Up * eyes, sight = place + Math::Up * knee - eye;
+        if (Physics::Raycast({eye, sight}, glm::length(sight), groundMask, Triggers::Ignore))
+            continue;
+        seen = place;
+        hasGround = isGround;
     }
-    return place;
+    return seen;
 }
 
 float DepthUnderSea(const std::vector<Ref<Renderer>>& look)

@@ -5,8 +5,11 @@
 
 class Renderer;
 
-// The point that a walker reaches who starts at `from` and goes `way`, following the ground up and down. hasGround is
-// false if there is no ground within 0.75 below the last step.
+// Too steep to stand on: a wall, a cliff, a ceiling.
+bool IsSteep(const Vector3& normal);
+
+// The point that a walker reaches who starts at `from` and goes `way`, following the ground up and down, as far as he
+// can be seen from the start. hasGround is false if there is no ground within 0.75 below him there.
 Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, bool& hasGround);
 
 // How far the sea covers all that is seen of a thing; 0 if a part of it sticks out. Caves have no sea.

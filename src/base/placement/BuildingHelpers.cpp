@@ -2,10 +2,12 @@
 
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
+#include "base/placement/PieceFitter.h"
 #include "base/village/HouseBuilding.h"
 #include "control/look/AimRay.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
@@ -18,21 +20,6 @@ namespace
 {
 constexpr float largestSnapAngle = 35;
 constexpr Vector3 outOfSight{10000, 10000, 10000};
-
-bool IsSteep(const Vector3& normal)
-{
-    return normal.y < 0.6f;
-}
-
-Vector3 Flat(const Vector3& normal)
-{
-    return Math::Normalize(Vector3(normal.x, 0, normal.z));
-}
-
-float Heading(const Vector3& way)
-{
-    return glm::degrees(std::atan2(way.x, way.z));
-}
 } // namespace
 
 void BuildingHelpers::Initialize(const Ref<Transform>& player)
@@ -79,10 +66,15 @@ void BuildingHelpers::LookForSnaps()
             _snapped = true;
         else
             HandleFreePreview();
-        TurnToWall();
-        KeepOffWalls();
-        if (CurrentPreviewPiece->RotateAccordingSlope())
-            LeanOnSlope();
+        const auto gate = m_CurrentPrefab->GetComponent<NavMeshObstacle>();
+        m_Doorway = gate && gate->isGate ? Fitter().FindDoorway(AimRay(*m_Transform).origin) : nullptr;
+        if (m_Doorway)
+        {
+            Fitter().Fill(*m_Doorway);
+            _snapped = true;
+        }
+        else
+            Fitter().Fit();
     }
 }
 
@@ -111,6 +103,11 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
     return best;
 }
 
+PieceFitter BuildingHelpers::Fitter() const
+{
+    return {*CurrentPreviewPiece, m_FreePlacementMask, buildingBlockersMask};
+}
+
 // Puts the preview on the ground that is aimed at, or at the foot of a wall. Returns false if there is no ground.
 bool BuildingHelpers::RaycastAndPlace()
 {
@@ -119,9 +116,9 @@ bool BuildingHelpers::RaycastAndPlace()
     const float range = float(m_BuildRange);
     const Ray aim = AimRay(*m_Transform);
     RaycastHit hit;
-    const bool isAtWall = FindFlatWall(aim, range) && FindWall(aim, hit, range) && !IsSameKind(*hit.collider);
-    if (!isAtWall && (!Physics::Raycast(aim, hit, range + thickness, m_FreePlacementMask, Triggers::Ignore) ||
-                      (hit.distance > range && !IsSteep(hit.normal))))
+    if (!Fitter().FindWallAhead(aim, hit, range) &&
+        (!Physics::Raycast(aim, hit, range + thickness, m_FreePlacementMask, Triggers::Ignore) ||
+         (hit.distance > range && !IsSteep(hit.normal))))
         return false;
     if (IsSteep(hit.normal))
     {
@@ -131,104 +128,6 @@ bool BuildingHelpers::RaycastAndPlace()
     }
     PutPreview(hit.point);
     return true;
-}
-
-// What the player has put down is a wall, too.
-bool BuildingHelpers::FindWall(const Ray& ahead, RaycastHit& wall, float reach) const
-{
-    return Physics::Raycast(ahead, wall, reach, m_FreePlacementMask | buildingBlockersMask, Triggers::Ignore);
-}
-
-// Such a piece isn't a wall to put another one before: the second of two quick clicks would do so.
-bool BuildingHelpers::IsSameKind(const Collider& other) const
-{
-    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
-    return piece && piece->ItemId() == CurrentPreviewPiece->ItemId();
-}
-
-// The direction away from a flat wall ahead, or none. Trunks and rocks have no side to stand straight at.
-std::optional<Vector3> BuildingHelpers::FindFlatWall(const Ray& ahead, float reach) const
-{
-    constexpr float aside = 0.25f, uneven = 0.02f;
-    RaycastHit wall, beside;
-    if (!Physics::Raycast(ahead, wall, reach, buildingBlockersMask, Triggers::Ignore) || !IsSteep(wall.normal))
-        return {};
-    const Vector3 away = Flat(wall.normal);
-    for (const Vector3& step : {glm::cross(away, Math::Up) * aside, glm::cross(Math::Up, away) * aside})
-        if (Physics::Raycast(
-                {ahead.origin + step, ahead.direction}, beside, reach + aside, buildingBlockersMask,
-                Triggers::Ignore) &&
-            std::abs(glm::dot(beside.point - wall.point, away)) < uneven)
-            return away;
-    return {};
-}
-
-// Sets the preview straight to a wall beside it, if it nearly stands so. Turns by hand are quarters, and stay.
-void BuildingHelpers::TurnToWall()
-{
-    constexpr float reach = 0.3f, largest = 15, quarter = 90; // metres beyond the preview, degrees
-    Transform& preview = m_CurrentPreview->GetTransform();
-    const Box& room = CurrentPreviewPiece->Bounds();
-    const Vector3 middle = preview.TransformPoint(room.center);
-    const float farthest = std::hypot(room.extents.x, room.extents.z) + reach;
-    float turn = quarter;
-    for (const Vector3& way : {preview.Forward(), -preview.Forward(), preview.Right(), -preview.Right()})
-        if (const std::optional<Vector3> away = FindFlatWall({middle, way}, farthest))
-        {
-            const float off = std::remainder(Heading(*away) - Heading(way), quarter);
-            turn = std::abs(off) < std::abs(turn) ? off : turn;
-        }
-    if (std::abs(turn) <= largest)
-        preview.SetRotation(Math::FromEuler(0, turn, 0) * preview.Rotation());
-}
-
-// Moves the preview out of walls that it would reach into, also in a corner.
-void BuildingHelpers::KeepOffWalls()
-{
-    constexpr float gap = 0.05f, step = 0.5f;
-    Transform& preview = m_CurrentPreview->GetTransform();
-    const Box& room = CurrentPreviewPiece->Bounds();
-    const Vector3 start = preview.Position();
-    for (const Vector3& way : {preview.Forward(), -preview.Forward(), preview.Right(), -preview.Right()})
-    {
-        const Vector3 middle = preview.TransformPoint(room.center);
-        RaycastHit wall;
-        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal))
-            continue;
-        const Vector3 away = Flat(wall.normal);
-        const float depth = glm::dot(glm::abs(glm::conjugate(preview.Rotation()) * away), room.extents) + gap;
-        preview.SetPosition(preview.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
-    }
-    RaycastHit ground;
-    const Ray down{preview.Position() + Math::Up * step, -Math::Up};
-    if (preview.Position() != start && Physics::Raycast(down, ground, 2 * step, m_FreePlacementMask, Triggers::Ignore))
-        preview.SetPosition(ground.point);
-}
-
-// Lays the preview along the ground, so that no side of it hangs in the air.
-void BuildingHelpers::LeanOnSlope()
-{
-    Transform& preview = m_CurrentPreview->GetTransform();
-    const Vector3& reach = CurrentPreviewPiece->Bounds().extents;
-    constexpr float steepest = 0.5f;
-    const auto rise = [&](const Vector3& way, float length) // for each metre; 0 at the edge of a floor
-    {
-        std::array<float, 2> heights;
-        for (const int end : {0, 1})
-        {
-            const Vector3 above = preview.Position() + way * (end == 0 ? -length : length) + Math::Up * length;
-            RaycastHit ground;
-            if (!Physics::Raycast({above, -Math::Up}, ground, 2 * length, m_FreePlacementMask, Triggers::Ignore) ||
-                ground.collider->GetGameObject().Layer() != Layers::Terrain)
-                return 0.0f;
-            heights[std::size_t(end)] = ground.point.y;
-        }
-        return (heights[1] - heights[0]) / (2 * length);
-    };
-    const Vector3 right = preview.Right(), forward = preview.Forward();
-    const Vector3 lean = right * rise(right, reach.x) + forward * rise(forward, reach.z);
-    const float share = steepest / std::max(glm::length(lean), steepest);
-    preview.SetRotation(Math::FromToRotation(Math::Up, Math::Up - lean * share) * preview.Rotation());
 }
 
 void BuildingHelpers::HandleFreePreview()
@@ -289,6 +188,7 @@ bool BuildingHelpers::IsBlocked() const
         [&](const Ref<Collider>& collider)
         {
             if (CurrentPreviewPiece->HasCollider(*collider) ||
+                (m_Doorway && &collider->GetGameObject() == &m_Doorway->GetGameObject()) ||
                 Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
                 return false;
             return !HasSocket || !collider->GetComponent<BuildingPiece>(); // pieces at sockets stand close together

@@ -3,7 +3,7 @@
 #include "base/placement/BuildingPiece.h"
 #include "engine/physics/Layers.h"
 
-struct RaycastHit;
+class NavMeshObstacle;
 namespace Game
 {
 class WorldObjectCreator;
@@ -11,6 +11,8 @@ class WorldObjectCreator;
 
 namespace Sundrift::Building
 {
+class PieceFitter;
+
 // Moves the preview of a piece to where the player aims, finds out whether it may stand there, and puts it down. Part
 // of PlayerBuilder.
 class BuildingHelpers
@@ -43,14 +45,9 @@ private:
     };
 
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
+    PieceFitter Fitter() const;
     bool RaycastAndPlace();
     void HandleFreePreview();
-    bool FindWall(const Ray& ahead, RaycastHit& wall, float reach) const;
-    bool IsSameKind(const Collider& other) const;
-    std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
-    void TurnToWall();
-    void KeepOffWalls();
-    void LeanOnSlope();
     void PutPreview(const Vector3& position);
     bool IsOnPlot() const;
     bool IsBlocked() const;
@@ -70,7 +67,8 @@ private:
     Ref<GameObject> m_CurrentPreview;
     Ref<BuildingPiece> m_CurrentPrefab;
     Ref<Socket> m_LastValidSocket;
-    Ref<Transform> m_Transform; // of the player
+    Ref<NavMeshObstacle> m_Doorway; // in which the previewed gate stands
+    Ref<Transform> m_Transform;     // of the player
     Pulse m_Pulse;
     Color _previewColor;
     bool _snapped = false; // a preview without a socket has found ground

@@ -56,7 +56,8 @@ void PutBefore(const Collider& walls, const Vector3& half, const GameObject& all
         const Vector3 place =
             house.InverseTransformPoint((bag ? bag->GetTransform() : piece->GetTransform()).Position());
         const Vector3 away = glm::abs(place - walls.Center());
-        if (away.x >= half.x || away.z >= half.z)
+        const bool isRound = dynamic_cast<const CapsuleCollider*>(&walls);
+        if (isRound ? std::hypot(away.x, away.z) >= half.x : away.x >= half.x || away.z >= half.z)
             continue;
         // Somebody can still get to a chest between others.
         const float radius = bag ? smallThing : std::max(piece->Bounds().extents.x, piece->Bounds().extents.z) + person;

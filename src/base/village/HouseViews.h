@@ -19,6 +19,7 @@ class DestroyableBuilding : public Component
 public:
     const Ref<Game::BuildingHealthModel>& BuildingHealthModel() const { return _buildingHealthModel; }
     const Ref<Game::Target>& Target() const { return _target; } // what creatures aim at
+    const Ref<GameObject>& NormalView() const { return _normalBuildingView; }
 
     void RestoreBuilding();
     std::vector<RequiredItem> GetRestoreItems() const;

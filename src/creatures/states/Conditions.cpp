@@ -1,3 +1,4 @@
+#include "core/ModelsSystem.h"
 #include "core/state_machine/State.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/states/Hit.h"
@@ -6,6 +7,7 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/Transform.h"
+#include "story/tutorial/TutorialModel.h"
 
 // Conditions for the interrupts of creatures.
 namespace Game::StateMachine::Conditions
@@ -28,6 +30,24 @@ public:
     bool IsTrue() const override { return GetGameObject().GetComponentInParent<INightAttacks>() != nullptr; }
 };
 REGISTER_TYPE(CameByNightCondition)
+
+// Creatures made below it sleep until somebody strikes them.
+class Slumber : public Component
+{
+};
+REGISTER_TYPE(Slumber)
+
+// Whether the creature sleeps unless it is disturbed. The first lessons aren't about the walking dead, so all that ask
+// this sleep until the lessons are over.
+class SleepsCondition : public ConditionBase
+{
+public:
+    bool IsTrue() const override
+    {
+        return Core::Model<Models::TutorialModel>()->IsTutorialNow() || GetGameObject().GetComponentInParent<Slumber>();
+    }
+};
+REGISTER_TYPE(SleepsCondition)
 
 class HasTargetCondition : public ConditionBase
 {

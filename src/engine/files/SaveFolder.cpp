@@ -16,7 +16,10 @@ namespace
 constexpr const char* begun = "begun.new";
 constexpr const char* whole = "whole.new";
 
-constexpr std::uintmax_t maxBytes = 64u << 20; // far more than any save; reading it would stop the game
+// A game whose window was just closed still writes its last changes.
+constexpr auto patience = std::chrono::seconds(5);
+
+constexpr std::uintmax_t mostBytes = 64u << 20; // far more than any save; reading it would stop the game
 
 // Tries again, since a disk may fail once and then work.
 std::string ReadPatiently(const fs::path& file)
@@ -34,7 +37,7 @@ std::string ReadPatiently(const fs::path& file)
         }
 }
 
-[[noreturn]] void Fail(const std::string& what, int error)
+[[noreturn]] void ThrowSystemError(const std::string& what, int error)
 {
     throw FileError(what + ": " + std::strerror(error));
 }
@@ -84,9 +87,11 @@ void SaveFolder::Lock()
 {
     _handle = open(_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (_handle < 0)
-        Fail("Can't open the folder \"" + _folder.string() + "\"", errno);
-    if (flock(_handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) // some file systems have no locks
-        return;
+        ThrowSystemError("Can't open the folder \"" + _folder.string() + "\"", errno);
+    for (const auto end = std::chrono::steady_clock::now() + patience; std::chrono::steady_clock::now() < end;
+         std::this_thread::sleep_for(std::chrono::milliseconds(50)))
+        if (flock(_handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) // some file systems have no locks
+            return;
     close(_handle);
     throw FileError("The game is running already, with the saves in \"" + _folder.string() + "\"");
 }
@@ -106,7 +111,7 @@ void SaveFolder::ReadAll()
         if (file.native().ends_with(Files::UnfinishedEnding))
             Files::Delete(file);
         else if (Files::Exists(file))
-            _files[file.filename()] = fs::file_size(file) > maxBytes ? std::string() : ReadPatiently(file);
+            _files[file.filename()] = fs::file_size(file) > mostBytes ? std::string() : ReadPatiently(file);
     }
 }
 
@@ -257,7 +262,7 @@ void SaveFolder::WriteWhole(const std::vector<std::string>& names)
             fs::create_directory(_begun / name);
     }
     if (_syncs && syncfs(_handle) != 0)
-        Fail("Can't save in \"" + _folder.string() + "\"", errno);
+        ThrowSystemError("Can't save in \"" + _folder.string() + "\"", errno);
     {
         const auto turn = Turn();
         fs::rename(_begun, _whole);
@@ -299,7 +304,7 @@ void SaveFolder::PutInPlace(const std::string& name)
             _leftOut.insert(_current.extract(name));
         }
         else if (!goes || error != ENOENT)
-            Fail("Can't save \"" + target.string() + "\"", error);
+            ThrowSystemError("Can't save \"" + target.string() + "\"", error);
     }
     fs::remove(source);
 }

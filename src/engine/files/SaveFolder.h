@@ -19,7 +19,8 @@ public:
     using Changes = std::map<std::string, std::optional<std::string>>; // contents by file name; none deletes the file
 
     // Opens the folder for this process alone, or returns it if it is open already. Throws FileError if another process
-    // has it, if a file can't be read, or if nothing can be written. `syncs`: changes must survive a loss of power.
+    // keeps it for longer than some seconds, if a file can't be read, or if nothing can be written. `syncs`: changes
+    // must survive a loss of power.
     static std::shared_ptr<SaveFolder> Open(const std::filesystem::path& folder, bool syncs);
     ~SaveFolder(); // waits until all is written
     SaveFolder(const SaveFolder&) = delete;

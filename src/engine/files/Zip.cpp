@@ -6,7 +6,7 @@
 
 namespace
 {
-[[noreturn]] void Fail(const std::filesystem::path& archive, const std::string& reason)
+[[noreturn]] void GiveUp(const std::filesystem::path& archive, const std::string& reason)
 {
     throw FileError("Can't pack \"" + archive.string() + "\": " + reason);
 }
@@ -23,7 +23,7 @@ void WriteZip(const std::filesystem::path& archive, std::span<const std::filesys
         zip_error_init_with_code(&error, code);
         const std::string reason = zip_error_strerror(&error);
         zip_error_fini(&error);
-        Fail(archive, reason);
+        GiveUp(archive, reason);
     }
     for (const std::filesystem::path& file : files)
     {
@@ -31,10 +31,10 @@ void WriteZip(const std::filesystem::path& archive, std::span<const std::filesys
         if (!source || zip_file_add(zip.get(), file.filename().c_str(), source, ZIP_FL_ENC_UTF_8) < 0)
         {
             zip_source_free(source);
-            Fail(archive, file.string() + ": " + zip_strerror(zip.get()));
+            GiveUp(archive, file.string() + ": " + zip_strerror(zip.get()));
         }
     }
     if (zip_close(zip.get()) != 0) // writes a new file, which then replaces the old archive
-        Fail(archive, zip_strerror(zip.get()));
+        GiveUp(archive, zip_strerror(zip.get()));
     zip.release();
 }

@@ -184,7 +184,8 @@ std::vector<NavMeshLayer> NavMeshFiles::ReadOrBuild(const NavMeshSoup& soup, con
                 Files::MakeFolder(_folder);
                 Tidy(_folder);
             });
-        Write(file, key, layers);
+        if (Files::FreeBytes(_folder) >= _leftFree)
+            Write(file, key, layers);
     }
     catch (const FileError&) // then it is made anew in each game
     {

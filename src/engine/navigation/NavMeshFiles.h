@@ -13,11 +13,19 @@ struct NavMeshSoup;
 class NavMeshFiles
 {
 public:
-    explicit NavMeshFiles(std::filesystem::path folder) : _folder(std::move(folder)) {} // empty: nothing is kept
+    static constexpr std::uint64_t forSaves = 100u << 20; // with less on the disk, the game warns the player
+
+    // If the folder is empty, nothing is kept. `leftFree`: bytes of the disk that stay for others.
+    explicit NavMeshFiles(std::filesystem::path folder, std::uint64_t leftFree = forSaves)
+        : _folder(std::move(folder)),
+          _leftFree(leftFree)
+    {
+    }
 
     std::vector<NavMeshLayer> ReadOrBuild(const NavMeshSoup& soup, const std::pair<int, int>& place);
 
 private:
     const std::filesystem::path _folder;
+    const std::uint64_t _leftFree;
     std::once_flag _isPrepared;
 };

@@ -13,6 +13,8 @@
 
 #include <DetourNavMeshQuery.h>
 
+#include <ranges>
+
 namespace
 {
 constexpr int searchedAFrame = 1500; // nodes, about 0.2 ms
@@ -52,28 +54,19 @@ void Navigation::RequestPath(NavMeshAgent& agent)
         _requests.emplace_back(agent);
 }
 
-bool Navigation::IsOtherWorld()
-{
-    std::vector<int> scenes;
-    for (const auto& scene : SceneManager::Current().Scenes())
-        if (scene->IsLoaded())
-            scenes.push_back(scene->InstanceId());
-    const std::vector<int> before = std::exchange(_scenes, std::move(scenes));
-    return std::find_first_of(_scenes.begin(), _scenes.end(), before.begin(), before.end()) == _scenes.end();
-}
-
 void Navigation::FindWorld()
 {
     if (!std::exchange(_isWanted, true))
         FindStanding();
-    const std::size_t count = _scenes.size();
-    std::size_t same = 0;
-    std::size_t loaded = 0;
-    for (const auto& scene : SceneManager::Current().Scenes())
-        if (scene->IsLoaded() && ++loaded <= count && _scenes[loaded - 1] == scene->InstanceId())
-            ++same;
-    const bool isChanged = same != loaded || same != count;
-    if (isChanged && (IsOtherWorld() || Time::TimeScale() == 0)) // time stands still while the player changes places
+    auto loaded = SceneManager::Current().Scenes() |
+                  std::views::filter([](const auto& scene) { return scene->IsLoaded(); }) |
+                  std::views::transform([](const auto& scene) { return scene->InstanceId(); });
+    if (std::ranges::equal(loaded, _scenes))
+        return;
+    const std::vector<int> before = std::exchange(_scenes, {});
+    std::ranges::copy(loaded, std::back_inserter(_scenes));
+    const bool isOtherWorld = std::ranges::find_first_of(_scenes, before) == _scenes.end();
+    if (isOtherWorld || Time::TimeScale() == 0) // time stands still while the player changes places
     {
         TakeChanges();
         _isNewWorld = true;

@@ -56,7 +56,6 @@ private:
     void RequestPath(NavMeshAgent& agent);
     NavMesh& Mesh(); // waits until a new world's mesh is built
     void FindWorld();
-    bool IsOtherWorld();
     void FindStanding();
     void OnStandingChanged(Collider& collider);
     void TakeChanges();

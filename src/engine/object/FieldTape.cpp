@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr int maxDepth = 100; // reached only by data that contains itself
+constexpr int deepest = 100; // reached only by data that contains itself
 }
 
 void FieldTape::Clear()
@@ -86,7 +86,7 @@ void FieldTape::Value(const char* name, std::span<float> value, const char*)
 
 bool FieldTape::Begin(const char*)
 {
-    if (_depth == maxDepth)
+    if (_depth == deepest)
         return false;
     ++_depth;
     return true;

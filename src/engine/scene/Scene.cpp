@@ -17,7 +17,7 @@ struct SceneManager::Loading
 
 namespace
 {
-constexpr const char* listenerFailed = "A listener of the scenes failed: ";
+constexpr const char* sceneListenerFailed = "A listener of the scenes failed: ";
 } // namespace
 
 SceneManager::SceneManager() : _kept(new Scene)
@@ -105,10 +105,10 @@ void SceneManager::RunLoads()
     if (!_loaded.empty() || !_unloaded.empty())
     {
         for (const std::string& name : std::exchange(_unloaded, {}))
-            OnSceneUnloaded.RaiseGuarded(listenerFailed, name);
+            OnSceneUnloaded.RaiseGuarded(sceneListenerFailed, name);
         for (const Ref<Scene>& scene : std::exchange(_loaded, {}))
             if (scene)
-                OnSceneLoaded.RaiseGuarded(listenerFailed, scene);
+                OnSceneLoaded.RaiseGuarded(sceneListenerFailed, scene);
     }
     // One after the other, in the order of the requests.
     while (!_loadings.empty() && Advance(*_loadings.front()))
@@ -256,7 +256,7 @@ void SceneManager::SetActiveScene(Ref<Scene> scene)
         throw std::logic_error("only a loaded scene can be the active one");
     const Ref<Scene> before = std::exchange(_active, scene);
     if (!(before == scene))
-        OnActiveSceneChanged.RaiseGuarded(listenerFailed, before, scene);
+        OnActiveSceneChanged.RaiseGuarded(sceneListenerFailed, before, scene);
 }
 
 // ---- The tree ----

@@ -497,8 +497,10 @@ void ContainerWindowController::UpdateScroll()
     const Ref<Transform>& from = _dragItemViewModel->From();
     if (isFree || !from || !from->IsChildOf(list.GetTransform()))
         return;
-    const auto top = [](const Component& element) { return element.GetComponent<RectTransform>()->WorldRect().y; };
-    list.SetNormalizedPosition(1, top(*from) < top(list) ? 0 : 1);
+    const auto bottom = [](const Component& element) { return element.GetComponent<RectTransform>()->WorldRect().y; };
+    list.SetNormalizedPosition(1, 1);
+    if (bottom(*from) < bottom(list))
+        list.SetNormalizedPosition(1, 0);
 }
 
 void ContainerWindowController::OnScrollChanged(float value)

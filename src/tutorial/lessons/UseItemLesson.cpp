@@ -11,6 +11,7 @@
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
+#include "tutorial/FoodNeed.h"
 #include "tutorial/lessons/LessonController.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -174,8 +175,13 @@ public:
     void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
 
 private:
-    // The item may be in the hot bar, where the player can use it directly by its number.
-    void OnUpdate() { SetHotBarFree(!_viewsStateModel->TopView()); }
+    void OnUpdate()
+    {
+        if (!_inventoryOperationsModel->PlayerHasItem(TargetItemName()))
+            return ResetState();
+        // The item may be in the hot bar, where the player can use it directly by its number.
+        SetHotBarFree(!_viewsStateModel->TopView());
+    }
     static void SetHotBarFree(bool isFree)
     {
         if (const auto input = PlayerInput::Instance())
@@ -187,10 +193,11 @@ private:
     Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
     Injected<DragItemViewModel> _dragItemViewModel;
     Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ViewsStateModel> _viewsStateModel;
 };
 
-// Waits until the player has the item, and no other lesson is going on.
+// Waits until the player has the item and needs it, and no other lesson is going on.
 class TutorialStartCheck : public UseItemTutorialStateBase
 {
 public:
@@ -208,7 +215,7 @@ private:
     {
         if (!_inventoryOperationsModel->PlayerHasItem(TargetItemName()))
             return;
-        if (!_viewsStateModel->WindowOrPopupOpened())
+        if (Tutorial::NeedsFood(TargetItemName()) && !_viewsStateModel->WindowOrPopupOpened())
             StateMachine->Enter<MainScreen>();
         else if (!std::exchange(_isWaiting, true))
             Listen(_gameUpdateModel->OnUpdate, &TutorialStartCheck::TryStart);

@@ -54,7 +54,7 @@ void TutorialStep_GetPickaxe::OnStart()
         NewSubStep<TutorialStep_TakeItem>([this] { CheckConditions(); }, pickaxeItemId, tokenConfigId, isBarrelThere);
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands can't break the barrel
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook", ItemProperty::Name::Damage);
     _stepKeepTool->Enter();
     _stepTakeItem->Enter();
     _stepTapHint->Enter();
@@ -108,7 +108,7 @@ void TutorialStep_MineResource::OnStart()
     Listen(_hotBarModel->ItemsContainer().OnChangeCell, &TutorialStep_MineResource::OnCellChanged);
     ShowTaskMessage(true, _notificationMessage);
     ShowTaskFill(true);
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, _settings.tool);
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, _settings.tool, _settings.neededProperty);
     _stepKeepTool->Enter();
     CheckConditions();
 }
@@ -141,14 +141,18 @@ void TutorialStep_MineResource::UpdateToken()
 
 TutorialStep_MineStone::TutorialStep_MineStone(Ref<TutorialEvent> started, LocalizationKeyID message)
     : TutorialStep_MineResource(
-          std::move(started), {"Stone", 5, 12, "toeken_stone", 1, OutLineMinableObjectID::Stone, "tool_pickaxe_stone"},
+          std::move(started),
+          {"Stone", 5, 12, "toeken_stone", 1, OutLineMinableObjectID::Stone, "tool_pickaxe_stone",
+           ItemProperty::Name::MiningStone},
           message)
 {
 }
 
 TutorialStep_MineWood::TutorialStep_MineWood(Ref<TutorialEvent> started, LocalizationKeyID message)
     : TutorialStep_MineResource(
-          std::move(started), {"Wood", 5, 11, "toeken_tree", 2, OutLineMinableObjectID::Tree, "tool_hook"}, message)
+          std::move(started),
+          {"Wood", 5, 11, "toeken_tree", 2, OutLineMinableObjectID::Tree, "tool_hook", ItemProperty::Name::MiningWood},
+          message)
 {
 }
 } // namespace Game::Tutorial

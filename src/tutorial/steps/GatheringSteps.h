@@ -79,6 +79,7 @@ public:
         float tokenHeight; // metres above the resource
         OutLineMinableObjectID outLineMinableObjectID;
         const char* tool;
+        const char* neededProperty; // of any other tool that serves as well
     };
     TutorialStep_MineResource(
         Ref<TutorialEvent> started, const Settings& settings, LocalizationKeyID notificationMessage);

@@ -1,9 +1,11 @@
 #include "tutorial/steps/HuntingSteps.h"
 
+#include "core/ids/EnemyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/update/UpdateModels.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
+#include "creatures/enemies/EnemiesModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -24,12 +26,20 @@ using Models::CellInfo;
 void TutorialStep_HuntRabbit::OnStart()
 {
     const auto places = SimpleTutorialController::Find();
+    Listen(_enemiesModel->OnTargetKillEnemy, &TutorialStep_HuntRabbit::OnKill);
     SetState(NewSubStep<TutorialStep_KillEnemy>(
         [this] { StartTakeTask(); }, places ? places->Rabbit() : nullptr, LocalizationKeyID::Tutorial_Kill_Rabbit));
 }
 
+void TutorialStep_HuntRabbit::OnKill(Ref<Target>, EnemyID enemy)
+{
+    if (enemy == EnemyID::rabbit)
+        StartTakeTask();
+}
+
 void TutorialStep_HuntRabbit::StartTakeTask()
 {
+    StopListening();
     SetState(NewSubStep<TutorialStep_TakeItem>([this] { TutorialNextStep(); }, targetItemID, tokenConfigID));
     ShowTaskMessage(true, LocalizationKeyID::Tutorial_Take_Loot);
 }

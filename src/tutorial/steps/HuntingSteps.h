@@ -9,12 +9,14 @@ namespace Game
 class CampFireModel;
 class CellModel;
 class ItemsContainer;
+class Target;
 } // namespace Game
 namespace Game::Models
 {
 class ApplyItemModel;
 class CampFireViewModel;
 class CoinsModel;
+class EnemiesModel;
 class HotBarModel;
 class InventoryModel;
 class PurchasesModel;
@@ -23,7 +25,7 @@ class TutorialSimpleDarkViewModel;
 
 namespace Game::Tutorial
 {
-// The player has to kill a rabbit and take its meat.
+// The player has to kill a rabbit and take its meat. The marked one tires soon, but any other counts, too.
 class TutorialStep_HuntRabbit : public TutorialStep_SubStates_Teamplate
 {
 public:
@@ -36,7 +38,10 @@ private:
     static constexpr const char* targetItemID = "food_meat_chicken_raw";
     static constexpr int tokenConfigID = 0;
 
+    void OnKill(Ref<Target>, EnemyID enemy);
     void StartTakeTask();
+
+    Injected<Models::EnemiesModel> _enemiesModel;
 };
 
 // The player has to cook and eat meat. The step explains the window of the fire one control at a time.

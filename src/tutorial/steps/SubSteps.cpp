@@ -1,5 +1,6 @@
 #include "tutorial/steps/SubSteps.h"
 
+#include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/health/EnemyHealthModel.h"
@@ -150,8 +151,24 @@ void TutorialStep_KeepTool::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KeepTool::Check);
     Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_KeepTool::Equip); // the player still has the tool then
+    Listen(_pressDispatcher->OnBlow, &TutorialStep_KeepTool::OnBlow);
     Check();
-    Equip();
+    EquipIfNeeded();
+}
+
+void TutorialStep_KeepTool::EquipIfNeeded()
+{
+    const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
+    if (!held || held->IsBroken() || !held->HasProperty(_neededProperty))
+        Equip();
+}
+
+// The wheel of the mouse also leads to the bare hands.
+void TutorialStep_KeepTool::OnBlow()
+{
+    const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
+    if (!held || !held->HasProperty(ItemProperty::Name::Damage))
+        Equip();
 }
 
 void TutorialStep_KeepTool::Equip()
@@ -206,7 +223,7 @@ void TutorialStep_KillEnemy::OnStart()
     ShowTaskMessage(true, _message);
     if (!_enemy)
         return;
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands won't catch a rabbit
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook", ItemProperty::Name::Damage);
     _stepKeepTool->Enter();
     _enemy->SetActive(true); // the creature may be switched off until now
     _healthModel = _enemy->GetComponentInChildren<Models::EnemyHealthModel>(true);

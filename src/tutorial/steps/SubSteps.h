@@ -26,6 +26,7 @@ class HotBarModel;
 class InventoryModel;
 class PlayerDeathModel;
 class PlayerHealthModel;
+class PressDispatcher;
 class ViewsStateModel;
 class WorldObjectsModel;
 } // namespace Game::Models
@@ -95,11 +96,16 @@ private:
 };
 
 // Makes sure that the player has a working tool: if it is lost or worn out, they get a new one in hand once all windows
-// are closed. It ends only when its owner ends it.
+// are closed. What they hold stays in hand if it has the property that the task needs; a blow with bare hands brings
+// the tool. It ends only when its owner ends it.
 class TutorialStep_KeepTool : public TutorialStepBase
 {
 public:
-    explicit TutorialStep_KeepTool(std::string tool) : _tool(std::move(tool)) {}
+    TutorialStep_KeepTool(std::string tool, const char* neededProperty)
+        : _tool(std::move(tool)),
+          _neededProperty(neededProperty)
+    {
+    }
 
 protected:
     void OnStart() override;
@@ -107,10 +113,14 @@ protected:
 
 private:
     void Equip();
+    void EquipIfNeeded();
+    void OnBlow();
     void Check();
     void Give(const ItemData& tool);
 
     std::string _tool;
+    const char* _neededProperty;
+    Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::HotBarModel> _hotBarModel;
     Injected<Models::DropItemModel> _dropItemModel;

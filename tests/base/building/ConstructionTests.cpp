@@ -7,15 +7,18 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
+#include "base/placement/PlayerBuilder.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/RectTransform.h"
+#include "items/containers/HotBarModel.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
+#include "world/interactables/Doors.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
@@ -303,6 +306,55 @@ TEST_F(ConstructionTest, ThePlayerGetsOutOfTheDoorWithoutAimingAtItsMiddle)
             for (float time = 0; time < 2.5f; time += frame)
                 figure->Move((Math::FromEuler(0, 180 + turn, 0) * Vector3(0, 0, 4.6f) - Vector3(0, 5, 0)) * frame);
             EXPECT_LT(figure->Position().z, 2.3f) << x << ", " << turn;
+        }
+}
+
+TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerThrough)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    const auto figure = player->GetComponent<CharacterController>();
+    const auto builder = player->GetComponent<Sundrift::Building::PlayerBuilder>();
+    const auto getsOut = [&]
+    {
+        figure->GetTransform().SetPosition({0, 0.33f, 4.2f});
+        for (int frame = 0; frame < 150; ++frame)
+            figure->Move(Vector3(0, -5, -4.6f) / 60.0f);
+        return figure->Position().z < 2;
+    };
+    for (const char* const item : {"defense_door_wood", "defense_door_stone"})
+        for (const Vector3& place :
+             {Vector3(0, 0.05f, 0), {-0.7f, 0.05f, 0.5f}, {0.4f, 0.35f, 4.3f}, {-0.2f, 0.35f, 4.7f}})
+        {
+            SCOPED_TRACE(testing::Message() << item << " from " << place.x << ", " << place.z);
+            Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 1);
+            Find<HotBarModel>()->Equp(1);
+            player->SetPosition(place);
+            float heading = place.z > 2.5f ? 180 : 0;
+            for (int frame = 0; frame < 40; ++frame) // until the middle of the view is in the gap
+            {
+                player->SetRotation(Math::FromEuler(0, heading, 0));
+                camera->x.value = heading;
+                application.RunFrame();
+                const Transform& eye = Camera::Main()->GetTransform();
+                const Vector3 gap = Vector3(0, 0, 2.5f) - eye.Position(), ahead = eye.Forward();
+                heading += 0.3f * glm::degrees(std::remainder(
+                                      std::atan2(gap.x, gap.z) - std::atan2(ahead.x, ahead.z), glm::radians(360.0f)));
+            }
+            ASSERT_TRUE(builder->CanPlace());
+            EXPECT_LT(Math::Distance(builder->PreviewPiece()->GetTransform().Position(), {0, 0.3f, 2.5f}), 0.05f);
+            EXPECT_NEAR(std::remainder(builder->PreviewPiece()->GetTransform().EulerAngles().y, 180.0f), 0, 0.5f);
+            PressPlace();
+            const auto door = SceneManager::Current().FindObjectOfType<Game::ManualDoorOpener>();
+            ASSERT_TRUE(door);
+            EXPECT_FALSE(getsOut());
+            door->InteractDoor(player->GetTransform());
+            application.Run(1);
+            EXPECT_TRUE(getsOut());
+            DestroyNow(door->GetGameObject().GetComponentInParent<Game::WorldObjectModel>()->GetGameObject());
         }
 }
 

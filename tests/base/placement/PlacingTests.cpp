@@ -290,6 +290,42 @@ TEST_F(PlacingTest, GatesAndPalisadesFindTheirGapInARow)
     }
 }
 
+TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    for (const char* const item : {"defense_wall_wood_middle", "defense_barricade_wood"})
+        for (const float speed : {20.0f, 40.0f, 60.0f}) // degrees a second
+        {
+            Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 10);
+            Find<HotBarModel>()->Equp(1);
+            std::vector<Ref<BuildingPiece>> row;
+            for (float heading = 0; heading < 270; heading += speed / 60)
+            {
+                player->SetRotation(Math::FromEuler(0, heading, 0));
+                camera->x.value = heading;
+                application.RunFrame();
+                if (std::fmod(heading, speed / 2) >= speed / 60 || !player->PlaceObject.Try()) // two clicks a second
+                    continue;
+                const auto pieces = SceneManager::Current().FindObjectsOfType<BuildingPiece>();
+                const auto isNew = [&](const Ref<BuildingPiece>& piece) {
+                    return piece->State() == Sundrift::Building::PieceState::Placed &&
+                           std::ranges::find(row, piece) == row.end();
+                };
+                const Ref<BuildingPiece> piece = *std::ranges::find_if(pieces, isNew);
+                for (const Ref<BuildingPiece>& other : row)
+                {
+                    const Vector3 away = other->GetTransform().InverseTransformPoint(piece->GetTransform().Position());
+                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 1.5f)
+                        << item << " at " << speed << ": " << away.x << ", " << away.z << " from another one";
+                }
+                row.push_back(piece);
+            }
+            EXPECT_GE(row.size(), 5u) << item << " at " << speed;
+            for (const Ref<BuildingPiece>& piece : row)
+                DestroyNow(piece->GetGameObject());
+        }
+}
+
 TEST_F(PlacingTest, AtAPalisadeItStandsOnThePlayersSide)
 {
     for (const char* const wall : {"defense_wall_wood_middle", "defense_wall_wood_high", "defense_wall_stone_high"})
@@ -346,6 +382,29 @@ TEST_F(PlacingTest, FurnitureFindsRoomWhereverThePlayerLooks)
             EXPECT_TRUE(Builder()->CanPlace()) << heading << ", " << height;
             EXPECT_NEAR(Builder()->PreviewPiece()->GetTransform().Position().y, 0, 0.01f) << heading << ", " << height;
         }
+}
+
+TEST_F(PlacingTest, NothingIsPutDownInTheRockAroundACave)
+{
+    // The ground rises steeply through its roof, and is flat again above that.
+    AddObjects(R"([
+        {"layer": "Scenery", "position": [0, 1.25, 1.97], "rotation": [30, 0, 0], "BoxCollider": {"size": [9, 3, 0.05]}},
+        {"layer": "Scenery", "position": [0, 2.5, 5.7], "BoxCollider": {"size": [9, 0.1, 6]}},
+        {"layer": "Scenery", "position": [0, 2.2, 0], "BoxCollider": {"size": [9, 0.1, 4.6]}}])");
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    for (const char* const item : {"items_box_wooden_small", "items_campfire", "items_furnace"})
+        for (const float heading : {-40.0f, -20.0f, 0.0f, 20.0f, 40.0f})
+            for (const float height : {0.0f, 0.2f, 0.4f, 0.6f})
+            {
+                Hold(1, item);
+                player->SetRotation(Math::FromEuler(0, heading, 0));
+                camera->x.value = heading;
+                camera->y.value = height;
+                application.Run(0.3);
+                const Vector3 place = Builder()->PreviewPiece()->GetTransform().Position();
+                EXPECT_FALSE(Builder()->CanPlace() && place.y > 1)
+                    << item << " at " << place.y << ", " << place.z << " for " << heading << ", " << height;
+            }
 }
 
 TEST_F(PlacingTest, EveryPlaceableItemHasItsOwnLook)

@@ -5,11 +5,13 @@
 #include "base/village/HouseBuildingViewModel.h"
 #include "base/village/HouseViews.h"
 #include "base/village/VillageBuildingModel.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/Device.h"
+#include "engine/math/Math.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
@@ -222,6 +224,33 @@ TEST_F(Village, AFinishedHouseSaysSo)
     const Ref<Views::HouseBuildingView> view = Open(house);
     EXPECT_TRUE(IsSeen(view, "Wanted/Finished"));
     EXPECT_FALSE(IsSeen(view, "Wanted/Price"));
+}
+
+TEST_F(Village, OnlyWhatItsWallsHaveClosedInIsPutBeforeARoundTower)
+{
+    std::map<const WorldObjectModel*, Vector3> boxes; // all around the tower, and one where it will stand
+    const auto put = [&](const Vector3& place)
+    {
+        const WorldObjectModel& box = Find<WorldObjectCreator>()->Create(
+            WorldObjectID::items_box_wooden_small, place, glm::identity<Quaternion>());
+        boxes.emplace(&box, place);
+    };
+    for (float heading = 0; heading < 360; heading += 15)
+        put(Math::FromEuler(0, heading, 0) * Vector3(0, 0, 2.8f));
+    put({0.2f, 0, 0.5f});
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    Place("Alchemy", 1);
+    application.Run(0.5);
+    for (const auto& [box, place] : boxes)
+    {
+        const Vector3 now = box->GetTransform().Position();
+        if (glm::length(place) > 1)
+        {
+            EXPECT_LT(Math::Distance(now, place), 0.01f) << place.x << ", " << place.z;
+        }
+        else
+            EXPECT_GT(glm::length(now), 2.5f);
+    }
 }
 
 TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)

@@ -20,6 +20,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Mesh.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Format.h"
 #include "game/ScriptedHands.h"
@@ -30,6 +31,8 @@
 #include "ui/views/ViewsSystem.h"
 #include "world/activators/ColliderTriggerModel.h"
 #include "world/time/GameTimeModel.h"
+
+#include <glm/gtx/intersect.hpp>
 
 using namespace Game;
 using namespace Game::Models;
@@ -333,6 +336,56 @@ TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
                                         << worker.closestAt.z;
         EXPECT_THAT(worker.idle, testing::IsEmpty()) << worker.name;
     }
+}
+
+TEST_F(WholeVillage, BurnsWhereThereIsSomethingToBurnAndWhereItIsSeen)
+{
+    for (const std::string& kind : HouseKinds("village"))
+        for (int level = 1; level <= 3; ++level)
+        {
+            const Ref<GameObject> house = Settle(kind, level);
+            application.Run(2); // until it stands there
+            const auto health = house->GetComponent<BuildingHealthModel>();
+            health->SetHealth(health->HealthMax() * 0.2f);
+            application.Run(1); // until it no longer shakes
+            const Ref<Transform> look = house->GetTransform().Find(std::to_string(level) + "/Look/Whole");
+            const auto distance = [&](const Vector3& from, const Vector3& way)
+            {
+                float least = 100;
+                for (const auto& part : look->GetGameObject().GetComponentsInChildren<MeshRenderer>())
+                    if (const Ref<Mesh> mesh = part->GetMesh())
+                        for (std::size_t i = 0; i < mesh->Data().indices.size(); i += 3)
+                        {
+                            const auto corner = [&](std::size_t at) {
+                                return part->GetTransform().TransformPoint(
+                                    mesh->Data().positions[mesh->Data().indices[at]]);
+                            };
+                            Vector2 ignored;
+                            float hit = 0;
+                            if (glm::intersectRayTriangle(
+                                    from, way, corner(i), corner(i + 1), corner(i + 2), ignored, hit) &&
+                                hit > 0)
+                                least = std::min(least, hit);
+                        }
+                return least;
+            };
+            const auto fires =
+                house->GetTransform().Find("Damage")->GetGameObject().GetComponentsInChildren<ParticleSystem>();
+            EXPECT_EQ(fires.size(), 3u);
+            for (const auto& fire : fires)
+            {
+                SCOPED_TRACE(kind + " " + std::to_string(level) + ", " + fire->Name());
+                const Vector3 place = fire->GetTransform().Position();
+                EXPECT_LT(std::min(distance(place, -Math::Up), distance(place, -Math::Forward)), 0.3f)
+                    << "it hangs in the air";
+                float free = 0;
+                for (int degrees = 0; degrees < 360; degrees += 45)
+                    free = std::max(
+                        free, distance(place, Math::FromEuler(-20, static_cast<float>(degrees), 0) * Math::Forward));
+                EXPECT_EQ(free, 100) << "it is hidden";
+            }
+            Destroy(*house);
+        }
 }
 
 TEST_F(WholeVillage, LeavesARuinUntilItIsRepaired)

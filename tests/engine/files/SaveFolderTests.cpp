@@ -114,7 +114,7 @@ TEST_F(SaveFolderTest, AFailedWriteStaysKnownAndIsTriedAgain)
     EXPECT_EQ(ContentOf(*saves, "bag"), "stone");
 }
 
-TEST_F(SaveFolderTest, OnlyOneGameAtATimeCanOpenIt)
+TEST_F(SaveFolderTest, OnlyOneGameAtATimeCanOpenItAndTheNextWaitsForItsEnd)
 {
     int isReady[2], isOver[2];
     ASSERT_EQ(pipe(isReady) + pipe(isOver), 0);
@@ -124,14 +124,15 @@ TEST_F(SaveFolderTest, OnlyOneGameAtATimeCanOpenIt)
         const auto saves = Open();
         char byte = 0;
         const bool isTold = write(isReady[1], &byte, 1) == 1 && read(isOver[0], &byte, 1) == 1;
+        usleep(300'000); // as if it still wrote its last changes
         _exit(isTold ? 0 : 1);
     }
     char byte = 0;
     ASSERT_EQ(read(isReady[0], &byte, 1), 1);
     EXPECT_THAT(ErrorOfOpening(), HasSubstr("is running already"));
     ASSERT_EQ(write(isOver[1], &byte, 1), 1);
-    waitpid(first, nullptr, 0);
     EXPECT_EQ(ErrorOfOpening(), "none");
+    waitpid(first, nullptr, 0);
     for (const int end : {isReady[0], isReady[1], isOver[0], isOver[1]})
         close(end);
 }

@@ -132,6 +132,16 @@ TEST_F(NavMeshFilesTest, AFolderThatCantBeWrittenOnlyCostsTime)
     ExpectRight(soup);
 }
 
+TEST_F(NavMeshFilesTest, TheLastRoomOfADiskIsLeftToTheSaves)
+{
+    Files::MakeFolder(folder);
+    const std::uint64_t free = Files::FreeBytes(folder);
+    NavMeshFiles(folder, free * 2).ReadOrBuild(soup, place);
+    EXPECT_TRUE(Files::List(folder).empty());
+    NavMeshFiles(folder, free / 2).ReadOrBuild(soup, place);
+    EXPECT_EQ(Files::List(folder).size(), 1u);
+}
+
 TEST_F(NavMeshFilesTest, FilesThatNobodyUsesAreDeletedOnceThereAreTooMany)
 {
     constexpr int many = 4100;

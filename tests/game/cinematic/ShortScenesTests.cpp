@@ -95,6 +95,22 @@ TEST_F(ShortScenes, ShowTheWholeShipAtEachLevel)
     ExpectToShow("Quests/Sea/20/Journey/Ship");
 }
 
+TEST_F(ShortScenes, ThePlayerSailsWithHisShipAndIsThenBackOnTheDock)
+{
+    Find<QuestsModel>()->ActivateQuest(Quest("MainQuests/Sea"), 20);
+    player->SetPosition({8, 1.3f, -140.5f});
+    application.Run(5); // he has reached the end of the dock
+    const auto cinematic = Find<CinematicModel>();
+    ASSERT_TRUE(cinematic->CinematicStarted());
+    const Ref<Transform> figure = player->GetTransform().Find("Figure");
+    const Vector3 aboard = Find("Quests/Sea/20/Journey/Ship")->InverseTransformPoint(figure->Position());
+    EXPECT_LT(glm::distance(aboard, Vector3(0, 3.7f, -2)), 0.5f) << "he isn't at the wheel";
+    application.Run(14);
+    EXPECT_FALSE(cinematic->CinematicStarted());
+    EXPECT_EQ(figure->Position(), player->GetTransform().Position());
+    EXPECT_LT(glm::distance(figure->Position(), Vector3(8, 1, -140.5f)), 1);
+}
+
 TEST_F(ShortScenes, ShowTheWholeTownHall)
 {
     const auto hall = Find("Village/Town hall")->GetComponent<HouseBuilding>();

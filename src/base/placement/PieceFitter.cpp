@@ -1,0 +1,222 @@
+#include "base/placement/PieceFitter.h"
+
+#include "base/framework/Ground.h"
+#include "base/placement/BuildingPiece.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+namespace Sundrift::Building
+{
+namespace
+{
+constexpr float gap = 0.05f; // between what stands side by side
+
+float Heading(const Vector3& way)
+{
+    return glm::degrees(std::atan2(way.x, way.z));
+}
+} // namespace
+
+Vector3 Flat(const Vector3& normal)
+{
+    return Math::Normalize(Vector3(normal.x, 0, normal.z));
+}
+
+PieceFitter::PieceFitter(BuildingPiece& piece, int ground, int blockers)
+    : _piece(piece),
+      _place(piece.GetTransform()),
+      _ground(ground),
+      _blockers(blockers)
+{
+}
+
+bool PieceFitter::FindWallAhead(const Ray& aim, RaycastHit& wall, float reach) const
+{
+    return FindFlatWall(aim, reach) && FindWall(aim, wall, reach) && !IsSameKind(*wall.collider);
+}
+
+void PieceFitter::Fit() const
+{
+    TurnToWall();
+    KeepOffWalls();
+    if (_piece.RotateAccordingSlope())
+        LeanOnSlope();
+}
+
+Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Vector3& from) const
+{
+    constexpr float aside = 1, steps = 1; // metres from its middle, and from its threshold to the ground outside
+    const Vector3 flat(1, 0, 1), way = (_place.Position() - from) * flat;
+    const float length = std::max(glm::length(way), 0.01f);
+    Ref<NavMeshObstacle> found;
+    float nearest = aside;
+    for (const Ref<Collider>& collider :
+         Physics::OverlapSphere(_place.Position(), length + aside, _blockers, Triggers::Ignore))
+    {
+        const Ref<NavMeshObstacle> doorway = collider->GetComponent<NavMeshObstacle>();
+        if (!doorway || !doorway->isDoorway)
+            continue;
+        const Vector3 threshold = doorway->GetTransform().Position() - from;
+        const float along = Math::Clamp(glm::dot(threshold, way) / length, 0, length);
+        const float away = glm::length(threshold * flat - way / length * along);
+        if (away >= nearest || std::abs(doorway->GetTransform().Position().y - _place.Position().y) > steps)
+            continue;
+        nearest = away;
+        found = doorway;
+    }
+    return found;
+}
+
+void PieceFitter::Fill(const NavMeshObstacle& doorway) const
+{
+    const Transform& wall = doorway.GetTransform();
+    const bool isTurned = glm::dot(wall.Forward(), _place.Forward()) < 0;
+    _place.SetPositionAndRotation(wall.Position(), wall.Rotation() * Math::FromEuler(0, isTurned ? 180 : 0, 0));
+}
+
+// What the player has put down is a wall, too.
+bool PieceFitter::FindWall(const Ray& ahead, RaycastHit& wall, float reach) const
+{
+    return Physics::Raycast(ahead, wall, reach, _ground | _blockers, Triggers::Ignore);
+}
+
+// Such a piece isn't a wall to put another one before: the second of two quick clicks would do so.
+bool PieceFitter::IsSameKind(const Collider& other) const
+{
+    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
+    return piece && piece->ItemId() == _piece.ItemId();
+}
+
+// The direction away from a flat wall ahead, or none. Trunks and rocks have no side to stand straight at.
+std::optional<Vector3> PieceFitter::FindFlatWall(const Ray& ahead, float reach) const
+{
+    constexpr float aside = 0.25f, uneven = 0.02f;
+    RaycastHit wall, beside;
+    if (!Physics::Raycast(ahead, wall, reach, _blockers, Triggers::Ignore) || !IsSteep(wall.normal))
+        return {};
+    const Vector3 away = Flat(wall.normal);
+    for (const Vector3& step : {glm::cross(away, Math::Up) * aside, glm::cross(Math::Up, away) * aside})
+        if (Physics::Raycast(
+                {ahead.origin + step, ahead.direction}, beside, reach + aside, _blockers, Triggers::Ignore) &&
+            std::abs(glm::dot(beside.point - wall.point, away)) < uneven)
+            return away;
+    return {};
+}
+
+// Sets the preview straight to a wall beside it, if it nearly stands so. Turns by hand are quarters, and stay.
+void PieceFitter::TurnToWall() const
+{
+    constexpr float reach = 0.3f, largest = 15, quarter = 90; // metres beyond the preview, degrees
+    const Box& room = _piece.Bounds();
+    const Vector3 middle = _place.TransformPoint(room.center);
+    const float farthest = std::hypot(room.extents.x, room.extents.z) + reach;
+    float turn = quarter;
+    for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
+        if (const std::optional<Vector3> away = FindFlatWall({middle, way}, farthest))
+        {
+            const float off = std::remainder(Heading(*away) - Heading(way), quarter);
+            turn = std::abs(off) < std::abs(turn) ? off : turn;
+        }
+    if (std::abs(turn) <= largest)
+        _place.SetRotation(Math::FromEuler(0, turn, 0) * _place.Rotation());
+}
+
+// Moves the preview out of walls that it would reach into, also in a corner.
+void PieceFitter::KeepOffWalls() const
+{
+    constexpr float step = 0.5f;
+    const Box& room = _piece.Bounds();
+    const Vector3 start = _place.Position();
+    for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
+    {
+        const Vector3 middle = _place.TransformPoint(room.center);
+        RaycastHit wall;
+        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal) ||
+            Neighbour(*wall.collider))
+            continue;
+        const Vector3 away = Flat(wall.normal);
+        const float depth = glm::dot(glm::abs(glm::conjugate(_place.Rotation()) * away), room.extents) + gap;
+        _place.SetPosition(_place.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
+    }
+    JoinRow();
+    const Vector3 moved = _place.Position() - start;
+    if (moved == Vector3())
+        return;
+    if (Physics::Raycast({start + Math::Up * step, moved}, glm::length(moved), _ground, Triggers::Ignore))
+        _place.SetPosition(start); // off one wall and through another one
+    RaycastHit ground;
+    const Ray down{_place.Position() + Math::Up * step, -Math::Up};
+    if (Physics::Raycast(down, ground, 2 * step, _ground, Triggers::Ignore))
+        _place.SetPosition(ground.point);
+}
+
+// Palisades, walls and gates are put up in a row: beside the last one, not before it.
+Ref<BuildingPiece> PieceFitter::Neighbour(const Collider& other) const
+{
+    const auto isLong = [](const BuildingPiece& piece)
+    { return piece.Bounds().extents.x > 3 * piece.Bounds().extents.z; };
+    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
+    return piece && isLong(*piece) && isLong(_piece) ? piece : nullptr;
+}
+
+// Puts the end of the preview to the end of a piece beside it, if that is near.
+void PieceFitter::JoinRow() const
+{
+    constexpr float farthest = 1.6f, sharpest = -0.2f;
+    const Vector3 half = _piece.Bounds().extents + Vector3(gap, 0, gap);
+    const Vector3 middle = _place.TransformPoint(_piece.Bounds().center);
+    const Vector3 around(2 * half.x + farthest, half.y, 2 * half.x + farthest);
+    Vector3 best;
+    float least = farthest;
+    for (const Ref<Collider>& collider :
+         Physics::OverlapBox(middle, around, _place.Rotation(), _blockers, Triggers::Ignore))
+    {
+        const Ref<BuildingPiece> next = Neighbour(*collider);
+        if (!next)
+            continue;
+        const Transform& other = next->GetTransform();
+        for (const Vector3& out : {other.Right(), -other.Right()})
+            for (const Vector3& row : {_place.Right(), -_place.Right()})
+            {
+                const float turn = glm::dot(out, row);
+                if (turn < sharpest)
+                    continue;
+                const float corner = half.z * std::sqrt(std::max(1 - turn * turn, 0.0f));
+                const Vector3 end = other.Position() + out * (next->Bounds().extents.x + gap);
+                const Vector3 shift = (end + row * (half.x + corner) - _place.Position()) * Vector3(1, 0, 1);
+                if (glm::length(shift) >= least)
+                    continue;
+                least = glm::length(shift);
+                best = shift;
+            }
+    }
+    _place.SetPosition(_place.Position() + best);
+}
+
+// Lays the preview along the ground, so that no side of it hangs in the air.
+void PieceFitter::LeanOnSlope() const
+{
+    const Vector3& reach = _piece.Bounds().extents;
+    constexpr float steepest = 0.5f;
+    const auto rise = [&](const Vector3& way, float length) // for each metre; 0 at the edge of a floor
+    {
+        std::array<float, 2> heights;
+        for (const int end : {0, 1})
+        {
+            const Vector3 above = _place.Position() + way * (end == 0 ? -length : length) + Math::Up * length;
+            RaycastHit ground;
+            if (!Physics::Raycast({above, -Math::Up}, ground, 2 * length, _ground, Triggers::Ignore) ||
+                ground.collider->GetGameObject().Layer() != Layers::Terrain)
+                return 0.0f;
+            heights[std::size_t(end)] = ground.point.y;
+        }
+        return (heights[1] - heights[0]) / (2 * length);
+    };
+    const Vector3 right = _place.Right(), forward = _place.Forward();
+    const Vector3 lean = right * rise(right, reach.x) + forward * rise(forward, reach.z);
+    const float share = steepest / std::max(glm::length(lean), steepest);
+    _place.SetRotation(Math::FromToRotation(Math::Up, Math::Up - lean * share) * _place.Rotation());
+}
+} // namespace Sundrift::Building

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/object/Object.h"
+
+class Collider;
+class NavMeshObstacle;
+class Transform;
+struct RaycastHit;
+
+namespace Sundrift::Building
+{
+class BuildingPiece;
+
+// The way that a wall faces.
+Vector3 Flat(const Vector3& normal);
+
+// Fits the preview of a piece to what is around it: it stands straight at a wall, clear of it, and may lie along a
+// slope. Made anew for each frame.
+class PieceFitter
+{
+public:
+    // The masks say on which layers there is ground to stand on, and on which there are things that are in the way.
+    PieceFitter(BuildingPiece& piece, int ground, int blockers);
+
+    // Whether the aim ends at a flat wall, before which the piece can stand.
+    bool FindWallAhead(const Ray& aim, RaycastHit& wall, float reach) const;
+    void Fit() const;
+    // The doorway of a house through which the way from there to the piece leads, or none; and how a gate fills it.
+    Ref<NavMeshObstacle> FindDoorway(const Vector3& from) const;
+    void Fill(const NavMeshObstacle& doorway) const;
+
+private:
+    bool FindWall(const Ray& ahead, RaycastHit& wall, float reach) const;
+    bool IsSameKind(const Collider& other) const;
+    std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;
+    void TurnToWall() const;
+    void KeepOffWalls() const;
+    Ref<BuildingPiece> Neighbour(const Collider& other) const;
+    void JoinRow() const;
+    void LeanOnSlope() const;
+
+    BuildingPiece& _piece;
+    Transform& _place;
+    int _ground, _blockers;
+};
+} // namespace Sundrift::Building
