@@ -87,6 +87,11 @@ void ThirdPersonMeleeDamager::OnEnable()
 
 void ThirdPersonMeleeDamager::Update()
 {
+    if (const Ref<Collider> seen = LookedAt(); seen && HitZoneManager::IsAlive(*seen))
+    {
+        _seen = seen;
+        _seenAt = Time::Now();
+    }
     FindTargets(Ahead(), hitZoneLength, hitZoneRadius);
 }
 
@@ -116,15 +121,16 @@ void ThirdPersonMeleeDamager::Drop(const std::function<bool(const Collider&)>& i
     _collidersCount -= std::ranges::remove_if(targets, [&](const auto& target) { return isOut(*target); }).size();
 }
 
-// The creature that the player looks at, else the nearest one, else whatever he looks at, if it can be struck: whoever
-// fells a tree strikes the wolf beside it.
+// The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the nearest
+// one, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it.
 Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
-    const Ref<Collider> seen = LookedAt();
-    if (seen && HitZoneManager::IsAlive(*seen))
-        return seen;
+    constexpr double swing = 0.4; // seconds
+    if (_seen && Time::Now() - _seenAt < swing && HitZoneManager::IsAlive(*_seen))
+        return _seen;
     if (const Ref<Collider> foe = NearestFoe())
         return foe;
+    const Ref<Collider> seen = LookedAt();
     return seen && (seen->GetComponent<IDamageable>() || seen->GetComponent<MineableObject>()) ? seen : nullptr;
 }
 

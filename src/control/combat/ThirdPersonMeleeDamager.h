@@ -64,6 +64,8 @@ private:
     BlowKind _blow = BlowKind::Swing;
     std::array<Ref<Collider>, 50> _targetColliders; // with all the loot that may lie there
     std::size_t _collidersCount = 0;
+    Ref<Collider> _seen; // the latest creature in the middle of the view
+    double _seenAt = 0;
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

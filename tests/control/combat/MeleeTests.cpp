@@ -3,6 +3,7 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/ControlTest.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "core/IHealth.h"
 #include "engine/audio/Audio.h"
@@ -52,6 +53,7 @@ protected:
         Find<DropItemModel>()->OnItemDropFloating.Clear();
         Find<DropItemModel>()->OnItemDropFloating.Add(this, &MeleeTest::OnDrop);
         player->GetComponent<ThirdPersonMeleeDamager>()->OnStrike.Add(this, &MeleeTest::OnStrike);
+        Find<SpesialMessagesModel>()->OnRefusal.Add(this, &MeleeTest::OnRefusal);
     }
     Ref<GameObject> OnDrop(DropItemModel::Item item, const Vector3&, bool, bool)
     {
@@ -106,7 +108,9 @@ protected:
     }
 
     void OnStrike(const GameObject& object) { struck.push_back(&object); }
+    void OnRefusal(const std::shared_ptr<Game::RecivedItemMessageData>&) { ++refusals; }
 
+    int refusals = 0;
     std::vector<std::string> drops;
     std::vector<const GameObject*> struck;
 };
@@ -440,29 +444,23 @@ TEST_F(MeleeTest, AcrossAPalisadeASpearHitsButNoKnife)
 
 TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
 {
-    struct : Object
-    {
-        std::vector<std::string> told;
-        void Note(const std::shared_ptr<RecivedItemMessageData>& message) { told.push_back(message->UpperText); }
-    } reader;
-    using Reader = decltype(reader);
-    Find<SpesialMessagesModel>()->OnRefusal.Add(&reader, &Reader::Note);
     TakeInHand("tool_hatchet_stone");
+    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -150}}); // up to the trunks
     const Ref<GameObject> tree = AddTree();
     const auto told = [&](float away)
     {
-        reader.told.clear();
-        tree->GetTransform().SetPosition(InView(away) * Vector3(1, 0, 1));
+        refusals = 0;
+        const Ray dot = AimRay(player->GetTransform());
+        tree->GetTransform().SetPosition(dot.At(away) * Vector3(1, 0, 1));
         application.Run(0.1);
         Swing(6);
-        return reader.told.size();
+        return refusals;
     };
-    EXPECT_EQ(told(1.5f), 0u);
-    EXPECT_EQ(told(4), 1u);
-    EXPECT_EQ(told(12), 0u) << "he just swings it";
+    EXPECT_EQ(told(1.5f), 0);
+    EXPECT_EQ(told(4), 1);
+    EXPECT_EQ(told(12), 0) << "he just swings it";
     const auto wolf = AddFoe("animal_wolf", {0, 0, -5});
-    EXPECT_EQ(told(4), 0u) << "in a fight he misses somebody else";
-    Find<SpesialMessagesModel>()->OnRefusal.Remove(&reader, &Reader::Note);
+    EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
 TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)

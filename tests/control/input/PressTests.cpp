@@ -403,6 +403,23 @@ TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
     EXPECT_LT(health->Health(), before);
 }
 
+TEST_F(PressTest, WhoeverGoesOnClickingWithBandagesTakesOneAtATime)
+{
+    Find<PlayerHealthModel>()->SetHealth(30);
+    TakeInHand("medical_bandage");
+    const auto bandages = Find<HotBarModel>()->ItemsContainer().GetItem(1);
+    bandages->SetCount(5);
+    for (int i = 0; i < 18; ++i)
+    {
+        Press(Hand::Mouse);
+        application.Run(0.1);
+    }
+    EXPECT_EQ(bandages->Count(), 4);
+    application.Run(1);
+    Press(Hand::Mouse);
+    EXPECT_EQ(bandages->Count(), 3);
+}
+
 TEST_F(PressTest, ADoubleClickUsesAThingOnce)
 {
     const auto openGate = [&]
@@ -459,7 +476,7 @@ TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
                     application.Run(aims ? 1 : 0);
                     input->SetMobileInput(hand == Hand::Finger);
                     const std::string done = Done(gate, [&] { Press(hand); });
-                    EXPECT_EQ(done, isBeset && hand != Hand::Key ? meant : "use ");
+                    EXPECT_EQ(done, (isBeset || aims) && hand != Hand::Key ? meant : "use ");
                     input->SetMobileInput(false);
                     player->Aim.ForceStop();
                     Surround(false, "");

@@ -526,6 +526,7 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
         application.Run(0.2);
         if (!isDrawn)
             Click(MouseButton::Right);
+        application.Run(1);
         for (int i = 0; i < 2; ++i) // the second click comes too early for a shot
         {
             Click(MouseButton::Left);
