@@ -9,7 +9,6 @@
 #include "tutorial/SimpleTutorialController.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/food/PlayerFoodModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -134,7 +133,6 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
 {
     Begin(12);
     application.Run(8);
-    Find<PlayerFoodModel>()->AdjustFood(-60); // a banana is of use
     const auto views = Views::ViewsSystem::Instance();
     const auto items = Find<InventoryOperationsModel>();
     const auto controllers = Find<Core::Controllers::ControllersSystem>();

@@ -8,6 +8,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/quality/PerformanceStartCheckModel.h"
 #include "items/definitions/ItemData.h"
@@ -243,6 +244,27 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     Tap(Key::I);
     application.Run(1);
     EXPECT_FLOAT_EQ(highest(), 1);
+}
+
+TEST_F(TutorialPlay, ALessonInTheDarkLetsThePlayerGoWhenAnEnemyComes)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    GetHungry();
+    Find<InventoryOperationsModel>()->AddItemToPlayer("food_banane", 1);
+    const auto isHeld = [this]
+    {
+        application.Run(0.3);
+        return Find<PlayerMovementModel>()->BlockPlayerMovement();
+    };
+    EXPECT_TRUE(isHeld());
+    const Ref<GameObject> zombie = Instantiate(
+        Assets::Current().FindTemplate("zombie_base"), Place() + Vector3(0, 0, 6), glm::identity<Quaternion>());
+    EXPECT_FALSE(isHeld());
+    DestroyNow(*zombie);
+    EXPECT_TRUE(isHeld());
 }
 
 TEST_F(TutorialPlay, TheBagScrollsUnlessAHandShowsADrag)

@@ -7,6 +7,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Selectable.h"
+#include "ui/hud/CommonViews.h"
 #include "ui/views/ViewExtensions.h"
 
 namespace Game::Models
@@ -48,7 +49,8 @@ bool TutorialHilight::CanBePressed() const
     const Ref<Graphic> top = Ui::Current().Raycast(GetComponent<RectTransform>()->WorldRect().Center());
     const Ref<GameObject> control =
         top ? EventSystem::FindHandler<IPointerClickHandler>(top->GetGameObject()) : nullptr;
-    if (!control || !control->GetTransform().IsChildOf(GetTransform()))
+    if (!control || !control->GetTransform().IsChildOf(GetTransform()) ||
+        control->GetComponent<Views::DisablableButtonView>()) // the disabled look, which only tells why
         return false;
     const Ref<Selectable> selectable = control->GetComponent<Selectable>();
     return !selectable || selectable->IsInteractable();

@@ -1,9 +1,11 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingModeModel.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
+#include "creatures/enemies/Dangers.h"
 #include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
@@ -130,8 +132,8 @@ private:
 REGISTER_TYPE(TutorialDarkScreenController)
 
 // Darkens the screen around the controls that a lesson lights, only as long as one of them can be pressed and does
-// something. Otherwise the dark lifts at once, whatever the lesson thinks, and waits until other controls are lit. The
-// button that closes the window on top stays in the light, too.
+// something. Otherwise the dark lifts, whatever the lesson thinks, and waits until other controls are lit. The button
+// that closes the window on top stays in the light, too.
 class TutorialSimpleDarkController : public ViewEnableController<Views::TutorialSimpleDarkView>
 {
 public:
@@ -148,7 +150,7 @@ protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::TutorialSimpleDarkConfig; }
     bool IsCanShow() const override
     {
-        return _tutorialSimpleDarkViewModel->Show() &&
+        return _tutorialSimpleDarkViewModel->Show() && !IsInPeril() &&
                (_viewsStateModel->PopupOpened() || // it lies above the dark, and can be closed
                 std::ranges::any_of(
                     _lit, [this](const Lit& lit) { return !Contains(_idle, lit) && lit->CanBePressed(); }));
@@ -158,6 +160,12 @@ protected:
 
 private:
     using Lit = Ref<TutorialHilight>;
+
+    // The dark holds the player, but not time.
+    bool IsInPeril() const
+    {
+        return !_viewsStateModel->TopView() && IsAnEnemyNear(_playerEventHandler->GetTransform().Position());
+    }
 
     static bool Contains(const std::vector<Lit>& controls, const Lit& control)
     {
@@ -177,9 +185,9 @@ private:
     void WatchPresses()
     {
         constexpr float patience = 0.4f; // seconds
-        if (std::vector<Lit> lit = _tutorialHilightModel->Lit; lit != _lit)
+        if (_lit != _tutorialHilightModel->Lit)
         {
-            _lit = std::move(lit);
+            _lit = _tutorialHilightModel->Lit;
             _pressed.clear();
             _idle.clear();
             return;
@@ -218,6 +226,7 @@ private:
     Ref<Transform> _exit;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::OverrideUISortingModel> _overrideUISortingModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<Models::PlayerMovementModel> _playerMovementModel;
     Injected<Models::TutorialHilightModel> _tutorialHilightModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;

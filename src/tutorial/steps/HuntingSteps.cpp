@@ -136,8 +136,9 @@ void TutorialStep_CookMeat::CheckState()
     case LocalizationKeyID::Tutorial_SpeedUp_Process:
         EnsureCoins();
         return Light(_campFireViewModel->GetBoostsButton());
-    default:
-        return;
+    default: // nothing to press; the window shouldn't offer to eat the raw meat
+        _campFireViewModel->RemoveSelectCell();
+        _campFireViewModel->RemoveHighlightCell();
     }
 }
 
@@ -165,7 +166,9 @@ void TutorialStep_CookMeat::ShowDrag()
         // The player has no room for it. If the fire has none either, the next change tries again.
         const bool hasRoom = fire.AddItems(meat.Id, k_requiaredRawMeatCount) == 0;
         _situation.reset();
-        return hasRoom ? CheckState() : void();
+        if (hasRoom)
+            CheckState();
+        return;
     }
     EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
     const auto from = Find(k_rawMeatName, false);

@@ -1,6 +1,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/HouseBuilding.h"
 #include "control/WorldTest.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
@@ -9,6 +10,7 @@
 #include "story/quests/data/QuestData.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "world/objects/WorldObjectCreator.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -97,6 +99,16 @@ TEST_F(ShortScenes, ShowTheWholeShipAtEachLevel)
 
 TEST_F(ShortScenes, ThePlayerSailsWithHisShipAndIsThenBackOnTheDock)
 {
+    const Ref<Transform> berth = Find("Shelter/Look");
+    const auto fire = [&](const Vector3& place) -> GameObject&
+    {
+        return Find<WorldObjectCreator>()
+            ->Create(WorldObjectID::CampFire, berth->TransformPoint(place), Quaternion())
+            .GetGameObject();
+    };
+    const GameObject &aboardFire = fire({0.6f, 3.3f, -0.3f}), &shoreFire = fire({5, 0, 0});
+    const auto isSeen = [](const GameObject& thing)
+    { return thing.GetComponentInChildren<MeshRenderer>()->IsEnabled(); };
     Find<QuestsModel>()->ActivateQuest(Quest("MainQuests/Sea"), 20);
     player->SetPosition({8, 1.3f, -140.5f});
     application.Run(5); // he has reached the end of the dock
@@ -105,9 +117,12 @@ TEST_F(ShortScenes, ThePlayerSailsWithHisShipAndIsThenBackOnTheDock)
     const Ref<Transform> figure = player->GetTransform().Find("Figure");
     const Vector3 aboard = Find("Quests/Sea/20/Journey/Ship")->InverseTransformPoint(figure->Position());
     EXPECT_LT(glm::distance(aboard, Vector3(0, 3.7f, -2)), 0.5f) << "he isn't at the wheel";
+    EXPECT_FALSE(isSeen(aboardFire)) << "it hangs in the air where the ship was";
+    EXPECT_TRUE(isSeen(shoreFire));
     application.Run(14);
     EXPECT_FALSE(cinematic->CinematicStarted());
     EXPECT_EQ(figure->Position(), player->GetTransform().Position());
+    EXPECT_TRUE(isSeen(aboardFire));
     EXPECT_LT(glm::distance(figure->Position(), Vector3(8, 1, -140.5f)), 1);
 }
 
