@@ -39,7 +39,7 @@ void PlayerMovementFacade::TellHowToAim()
     const bool isMobile = PlayerInput::Instance()->IsMobileInput();
     Core::Model<SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming,
-        isMobile ? LocalizationKeyID::Why_NotAiming_Button : LocalizationKeyID::Why_NotAiming_Mouse);
+        isMobile ? LocalizationKeyID::Why_NotAiming_Touch_Help : LocalizationKeyID::Why_NotAiming_Help);
 }
 
 void PlayerMovementFacade::SetAim(bool isAiming)

@@ -196,5 +196,5 @@ ID_VALUES(
     Message_CampCleared, Message_KrakenDefeated, Message_KrakenTreasure, InventoryMenu_Full, Key_Space, Key_Shift,
     Key_Escape, Puzzle_Inscription, Puzzle_BurningTorches, Text_HoldForAnotherKind, defense_door_stone_Description,
     Text_NoFurther, Text_NoFish, Quest_110_30, Quest_Item_Guns, StandIn_AdvertTime, Status_Bleeding, Status_Poisoning,
-    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help, Why_NotAiming, Why_NotAiming_Mouse,
-    Why_NotAiming_Button, Why_TooFar, Why_TooFar_Help)
+    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help, Why_NotAiming, Why_NotAiming_Help,
+    Why_NotAiming_Touch_Help, Why_TooFar, Why_TooFar_Help)
