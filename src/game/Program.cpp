@@ -138,10 +138,11 @@ const char* Options::Help()
            "left mouse button uses the tool in hand or the object you look at, the right one aims; the\n"
            "wheel and the number keys choose a tool. I or Tab opens the inventory, B begins and ends\n"
            "building, Escape closes the open panel or opens the settings. E uses and F switches the object\n"
-           "you look at, R turns an object while you place it, Q fishes, M opens the bottle with a map, Alt\n"
-           "frees the mouse. Shift, Alt and B together report a problem. F8 shows the touch controls, F9\n"
-           "the invisible walls and zones, F11 switches between window and full screen. Keys are named by\n"
-           "their place on a US keyboard.\n";
+           "you look at, R turns an object while you place it, Q fishes, M opens the bottle with a map. When\n"
+           "it is offered, H heals, J feeds, K gives water, L warms and U repairs the tool in hand; P tells\n"
+           "where coins come from. Alt frees the mouse. Shift, Alt and B together report a problem. F8 shows\n"
+           "the touch controls, F9 the invisible walls and zones, F11 switches between window and full\n"
+           "screen. Keys are named by their place on a US keyboard.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)

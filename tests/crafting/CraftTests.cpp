@@ -126,6 +126,7 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     hotBar->AddItems(IdOf("Wood"), 3);
     Click(window->CraftButton()->GetTransform());
     EXPECT_EQ(Running(), ""); // the stones are missing
+    application.Run(0.6); // a double click wouldn't reach the button that is active then
     inventory->AddItems(IdOf("Stone"), 4);
     EXPECT_EQ(needed(), "7/6");
     Click(window->CraftButton()->GetTransform());

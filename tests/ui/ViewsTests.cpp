@@ -13,6 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "ui/hud/CommonViews.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/OpenAnimation.h"
@@ -422,6 +423,38 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
             !opens || source->GetComponent<ViewAnimateBase>() || source->GetComponentInChildren<OpenAnimation>(true));
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
+}
+
+// The press must reach the view, which knows the reason: a Button on the passive look would swallow it.
+TEST_F(ViewsTest, EachGreyButtonCanBeAskedWhy)
+{
+    std::size_t count = 0;
+    for (const ViewConfigData& config : ViewTable())
+    {
+        if (!std::filesystem::exists(PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config) + ".json"))
+            continue;
+        const Ref<GameObject> view(Instantiate(FindViewTemplate(config)));
+        for (const Ref<DisablableButtonView>& button : view->GetComponentsInChildren<DisablableButtonView>(true))
+        {
+            button->SetRefusal(Game::Refusal{"warning"});
+            for (Ref<Transform> part = button->GetTransform(); part; part = part->Parent())
+                part->GetGameObject().SetActive(true);
+            std::size_t touched = 0;
+            for (const Ref<Graphic>& look : button->GetGameObject().GetComponentsInChildren<Graphic>())
+                if (look->IsRaycastTarget())
+                {
+                    ++touched;
+                    EXPECT_EQ(
+                        EventSystem::FindHandler<IPointerClickHandler>(look->GetGameObject()),
+                        Ref<GameObject>(button->GetGameObject()))
+                        << view->Name() << ": " << button->Name();
+                }
+            EXPECT_GT(touched, 0u) << view->Name() << ": " << button->Name();
+            ++count;
+        }
+        DestroyNow(view);
+    }
+    EXPECT_GT(count, 15u);
 }
 
 TEST_F(ViewsTest, NoWindowIsCutOffHoweverWideOrNarrowTheScreen)

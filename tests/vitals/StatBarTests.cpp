@@ -155,7 +155,7 @@ TEST_F(StatBars, AnOffersIconDoesNotCoverItsKey)
             application.Run(0.1);
             const auto area = [&](const char* part)
             { return bar->Find(button + "/Offer/" + part)->GetComponent<RectTransform>()->WorldRect(); };
-            for (const char* const sign : {"Alt", "Price"})
+            for (const char* const sign : {"KeyHint", "Price"})
                 EXPECT_FALSE(area("Icon").Overlaps(area(sign))) << bar->GetGameObject().Name() << " " << button;
         }
 }

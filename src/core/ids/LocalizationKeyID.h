@@ -196,5 +196,11 @@ ID_VALUES(
     Message_CampCleared, Message_KrakenDefeated, Message_KrakenTreasure, InventoryMenu_Full, Key_Space, Key_Shift,
     Key_Escape, Puzzle_Inscription, Puzzle_BurningTorches, Text_HoldForAnotherKind, defense_door_stone_Description,
     Text_NoFurther, Text_NoFish, Quest_110_30, Quest_Item_Guns, StandIn_AdvertTime, Status_Bleeding, Status_Poisoning,
-    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help, Why_NotAiming, Why_NotAiming_Help,
-    Why_NotAiming_Touch_Help, Why_TooFar, Why_TooFar_Help)
+    House_Finished, Station_Stacks, Why_NotBroken, Why_NotBroken_Help, Why_Wasted, Why_Wasted_Help, Why_NothingSelected,
+    Why_NothingSelected_Help, Why_OneAtATime, Why_OneAtATime_Help, Why_Worn, Why_Worn_Help, Why_InRepair,
+    Why_InRepair_Help, Why_ToPlace, Why_ToPlace_Help, Why_ForHand, Why_ForHand_Help, Why_Material, Why_Material_Help,
+    Why_Single, Why_Single_Help, Why_YoursAlready, Why_YoursAlready_Help, Why_Empty, Why_NotStudied,
+    Why_NotStudied_Help, Why_NoMaterials, Why_NoMaterials_Help, Why_QueueFull, Why_QueueFull_Help, Why_ShipFirst,
+    Why_ShipFirst_Help, Why_FewBlueprints, Why_FewBlueprints_Help, Why_TaskNotDone, Why_TaskNotDone_Help,
+    Why_NoOtherTask, Why_ReadFirst, Why_StoreBusy, Why_NotAiming, Why_NotAiming_Help, Why_NotAiming_Touch_Help,
+    Why_TooFar, Why_TooFar_Help)

@@ -107,6 +107,8 @@ private:
         return _inventoryOperationsModel->PlayerHasItems(
             InventoryOperationsModel::InfosOf(item.Recipe.RequiredItems), false);
     }
+    MaybeRefusal WhyNotCraft(const ItemData& item) const;
+    MaybeRefusal WhyNotStudy(const ItemData& item) const;
     bool CanStudy(const ItemData& item) const;
     bool HasBluePrints(const ItemData& item) const;
     int MissingShipLevel(const ItemData& item) const;
@@ -330,19 +332,18 @@ void CraftViewController::UpdateResources()
 
 void CraftViewController::UpdateButtons()
 {
-    using enum CraftView::Button;
     View()->SetCancelButton(Selected().containerID == ContainerID::Queue);
     const Ref<const ItemData> item =
         Selected().containerID == ContainerID::Craft ? _itemsDB->TryGetItem(Selected().itemId) : nullptr;
     if (!item)
     {
-        View()->SetCraftButton(Hidden);
-        View()->SetStudyButton(Hidden);
+        View()->SetCraftButton(false);
+        View()->SetStudyButton(false);
         return;
     }
     const bool isOpen = _craftModel->IsUnlocked(*item);
-    View()->SetCraftButton(isOpen && HasIngredients(*item) && _craftModel->HasRoom() ? Active : Passive);
-    View()->SetStudyButton(isOpen ? Hidden : CanStudy(*item) ? Active : Passive);
+    View()->SetCraftButton(true, WhyNotCraft(*item));
+    View()->SetStudyButton(!isOpen, WhyNotStudy(*item));
     if (!isOpen)
     {
         const RequiredItem& cost = item->UnlockablesItems.front();
@@ -355,6 +356,25 @@ void CraftViewController::UpdateButtons()
                                 level + 1) // players count from 1
                       : "");
     }
+}
+
+MaybeRefusal CraftViewController::WhyNotCraft(const ItemData& item) const
+{
+    using enum LocalizationKeyID;
+    if (!_craftModel->IsUnlocked(item))
+        return Refusal{item.Icon, Why_NotStudied, Why_NotStudied_Help};
+    if (!HasIngredients(item))
+        return Refusal{item.Icon, Why_NoMaterials, Why_NoMaterials_Help};
+    return _craftModel->HasRoom() ? MaybeRefusal() : Refusal{"clock", Why_QueueFull, Why_QueueFull_Help};
+}
+
+MaybeRefusal CraftViewController::WhyNotStudy(const ItemData& item) const
+{
+    using enum LocalizationKeyID;
+    if (CanStudy(item) || _craftModel->IsUnlocked(item))
+        return {};
+    return MissingShipLevel(item) > 0 ? Refusal{"ship", Why_ShipFirst, Why_ShipFirst_Help}
+                                      : Refusal{"blueprints", Why_FewBlueprints, Why_FewBlueprints_Help};
 }
 
 void CraftViewController::UpdateInfo()

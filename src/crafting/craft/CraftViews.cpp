@@ -151,20 +151,20 @@ Ref<GameObject> CraftView::CraftButton() const
 
 namespace
 {
-void SetButton(DisablableButtonView& button, CraftView::Button state)
+void SetButton(DisablableButtonView& button, bool isVisible, const MaybeRefusal& refusal)
 {
-    button.GetGameObject().SetActive(state != CraftView::Button::Hidden);
-    button.SetIsVisible(state == CraftView::Button::Active);
+    button.GetGameObject().SetActive(isVisible);
+    button.SetRefusal(refusal);
 }
 } // namespace
 
-void CraftView::SetCraftButton(Button state)
+void CraftView::SetCraftButton(bool isVisible, const MaybeRefusal& refusal)
 {
-    SetButton(*_craftButton, state);
+    SetButton(*_craftButton, isVisible, refusal);
 }
-void CraftView::SetStudyButton(Button state)
+void CraftView::SetStudyButton(bool isVisible, const MaybeRefusal& refusal)
 {
-    SetButton(*_studyButton, state);
+    SetButton(*_studyButton, isVisible, refusal);
 }
 void CraftView::SetCancelButton(bool isVisible)
 {

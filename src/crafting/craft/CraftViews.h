@@ -3,6 +3,7 @@
 #include "core/ids/Ids.h"
 #include "engine/math/Vectors.h"
 #include "engine/ui/PointerEvents.h"
+#include "ui/messages/Refusal.h"
 #include "ui/views/ViewBase.h"
 
 class Image;
@@ -124,14 +125,8 @@ public:
     const std::vector<Ref<QueueCellView>>& QueueCells() const { return _queueCells; }
     Ref<GameObject> CraftButton() const;
 
-    enum class Button
-    {
-        Hidden,
-        Passive,
-        Active,
-    };
-    void SetCraftButton(Button state);
-    void SetStudyButton(Button state);
+    void SetCraftButton(bool isVisible, const MaybeRefusal& refusal = {});
+    void SetStudyButton(bool isVisible, const MaybeRefusal& refusal = {});
     void SetCancelButton(bool isVisible);
     void SetStudyCost(std::string_view icon, int count, bool isEnough);
     void SetStudyNeeds(std::string_view text);    // other requirements that are missing, or nothing

@@ -170,7 +170,9 @@ void RepairViewController::ShowMaterials(const RepairData& row, const SavableIte
         lines[i]->Show(material.Icon, _localizationModel->GetString(material.DisplayNameKeyID), have, price[i].Amount);
         canRepair &= have >= price[i].Amount;
     }
-    View()->SetCanRepair(canRepair);
+    View()->SetRefusal(
+        canRepair ? MaybeRefusal()
+                  : Refusal{"repair", LocalizationKeyID::Why_NoMaterials, LocalizationKeyID::Why_NoMaterials_Help});
 }
 
 void RepairViewController::SetLocalization()
@@ -183,7 +185,6 @@ void RepairViewController::SetLocalization()
         _localizationModel->GetString(LocalizationKeyID::RepairPopup_Title02),
         static_cast<int>(row._durabilityPartRestores * 100)));
     View()->SetTextButtonReapirTitle(repair);
-    View()->SetTextButtonReapirInactiveTitle(repair);
     View()->SetTextButtonReapirGoldTitle(repair);
     View()->SetInfo(_localizationModel->GetString(LocalizationKeyID::RepairPopup_NoResReq));
     ShowPrice(row, item);

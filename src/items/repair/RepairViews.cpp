@@ -2,6 +2,7 @@
 
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Label.h"
+#include "ui/hud/CommonViews.h"
 
 namespace Game::Views
 {
@@ -19,11 +20,7 @@ void RepairView::SetTextTitlePart(std::string_view text)
 }
 void RepairView::SetTextButtonReapirTitle(std::string_view text)
 {
-    _buttonRepairTitle->SetText(text);
-}
-void RepairView::SetTextButtonReapirInactiveTitle(std::string_view text)
-{
-    _buttonRepairInactiveTitle->SetText(text);
+    _repairButton->SetText(text);
 }
 void RepairView::SetTextButtonReapirGoldTitle(std::string_view text)
 {
@@ -54,24 +51,20 @@ void RepairView::SetRepairResourcesPartVisible(bool isVisible)
     for (const auto& part : {_repairResourcesCellsObject, _repairResourcesLineObject, _repairResourcesButtonObject})
         part->SetActive(isVisible);
 }
-void RepairView::SetCanRepair(bool canRepair)
+void RepairView::SetRefusal(const MaybeRefusal& refusal)
 {
-    _repairButton->SetActive(canRepair);
-    _repairButtonDisabled->SetActive(!canRepair);
+    _repairButton->SetRefusal(refusal);
 }
 
 void RepairView::Describe(Fields& fields)
 {
     fields("_titleRepair", _titleRepair);
-    fields("_buttonRepairTitle", _buttonRepairTitle);
-    fields("_buttonRepairInactiveTitle", _buttonRepairInactiveTitle);
     fields("_buttonRepairGoldTitle", _buttonRepairGoldTitle);
     fields("_titlePart", _titlePart);
     fields("_infoTitle", _infoTitle);
     fields("_countCoinsText", _countCoinsText);
     fields("_resourceCellViews", _resourceCellViews);
     fields("_repairButton", _repairButton);
-    fields("_repairButtonDisabled", _repairButtonDisabled);
     fields("_watchIcon", _watchIcon);
     fields("_goldIcon", _goldIcon);
     fields("_repairResourcesCellsObject", _repairResourcesCellsObject);

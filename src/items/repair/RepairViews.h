@@ -1,10 +1,13 @@
 #pragma once
 
+#include "ui/messages/Refusal.h"
 #include "ui/popups/CostLine.h"
 #include "ui/views/ViewBase.h"
 
 namespace Game::Views
 {
+class DisablableButtonView;
+
 // Offers to repair an item: with materials, which takes some time, or at once.
 class RepairView : public ViewBase, public IBackView
 {
@@ -12,7 +15,6 @@ public:
     void SetTextTitleRepair(std::string_view text);
     void SetTextTitlePart(std::string_view text);
     void SetTextButtonReapirTitle(std::string_view text);
-    void SetTextButtonReapirInactiveTitle(std::string_view text);
     void SetTextButtonReapirGoldTitle(std::string_view text);
     void SetInfo(std::string_view text);
     void SetCountText(std::string_view text);
@@ -20,7 +22,7 @@ public:
     void SetWatchIconVisible(bool isVisible);
     void SetGoldIconVisible(bool isVisible);
     void SetRepairResourcesPartVisible(bool isVisible);
-    void SetCanRepair(bool canRepair);
+    void SetRefusal(const MaybeRefusal& refusal); // of the repair with materials
     const std::vector<Ref<CostLine>>& ResourceCellViews() const { return _resourceCellViews; }
 
     Event<> OnClose;
@@ -36,15 +38,12 @@ public:
 
 private:
     Ref<Label> _titleRepair;
-    Ref<Label> _buttonRepairTitle;
-    Ref<Label> _buttonRepairInactiveTitle;
     Ref<Label> _buttonRepairGoldTitle;
     Ref<Label> _titlePart;
     Ref<Label> _infoTitle;
     Ref<Label> _countCoinsText;
     std::vector<Ref<CostLine>> _resourceCellViews;
-    Ref<GameObject> _repairButton;
-    Ref<GameObject> _repairButtonDisabled;
+    Ref<DisablableButtonView> _repairButton;
     Ref<GameObject> _watchIcon;
     Ref<GameObject> _goldIcon;
     Ref<GameObject> _repairResourcesCellsObject;

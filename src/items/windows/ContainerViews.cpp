@@ -33,22 +33,6 @@ void InventoryMainView::SetTextInventoryTitle(std::string_view text)
 {
     _inventoryTitle->SetText(text);
 }
-void InventoryMainView::SetIsActiveApplyButton(bool isActive)
-{
-    _applyButton->SetIsVisible(isActive);
-}
-void InventoryMainView::SetIsActiveRepairButton(bool isActive)
-{
-    _repairButton->SetIsVisible(isActive);
-}
-void InventoryMainView::SetIsActiveDivideButton(bool isActive)
-{
-    _divideButton->SetIsVisible(isActive);
-}
-void InventoryMainView::SetIsActiveTrashButton(bool isActive)
-{
-    _trashButton->SetIsVisible(isActive);
-}
 void InventoryMainView::SetIsActiveTopFade(bool isActive)
 {
     _topFade->SetActive(isActive);
@@ -114,9 +98,11 @@ void SetValues(const Ref<Label>& value, const Ref<Label>& maxValue, int current,
 }
 } // namespace
 
-void InventoryPlayerDataView::SetHealth(int current, int max)
+void InventoryPlayerDataView::SetHealth(int current, int max, int coming)
 {
     SetValues(_heathValue, _healthValueMax, current, max);
+    if (coming > 0)
+        _healthValueMax->SetText(Text::Format("<color=good>+{0}</color>", coming));
 }
 void InventoryPlayerDataView::SetEat(int current, int max)
 {
@@ -165,14 +151,6 @@ void InventoryPlayerDataView::Describe(Fields& fields)
     fields("_emptyDescription", _emptyDescription);
 }
 
-void InventoryLootSectionView::SetIsVisibleTakeButton(bool isActive)
-{
-    _takeButton->SetIsVisible(isActive);
-}
-void InventoryLootSectionView::SetIsVisibleTakeAllButton(bool isActive)
-{
-    _takeAllButton->SetIsVisible(isActive);
-}
 void InventoryLootSectionView::SetTextLootBoxTitle(std::string_view text)
 {
     _lootBoxTitle->SetText(text);

@@ -18,6 +18,7 @@ public:
     const Ref<DisablableButtonView>& ApplyButtonView() const { return _applyButton; }
     const Ref<DisablableButtonView>& RepairButton() const { return _repairButton; }
     const Ref<DisablableButtonView>& DivideButtonView() const { return _divideButton; }
+    const Ref<DisablableButtonView>& TrashButton() const { return _trashButton; }
     const std::vector<Ref<CellView>>& InventoryCells() const { return _inventoryCells; } // more than the inventory has
     // The places of the buttons that sell more cells, for each level.
     const std::vector<Ref<Transform>>& ContainersUnlockSlots() const { return _containersUnlockSlot; }
@@ -28,10 +29,6 @@ public:
     void SetCoins(std::string_view text);
     void SetBluePrints(std::string_view text);
     void SetTextInventoryTitle(std::string_view text);
-    void SetIsActiveApplyButton(bool isActive);
-    void SetIsActiveRepairButton(bool isActive);
-    void SetIsActiveDivideButton(bool isActive);
-    void SetIsActiveTrashButton(bool isActive);
     void SetIsActiveTopFade(bool isActive);
     void SetIsActiveBottomFade(bool isActive);
 
@@ -81,7 +78,7 @@ class InventoryPlayerDataView : public Component
 public:
     const Ref<Transform>& Container() const { return _container; }
 
-    void SetHealth(int current, int max);
+    void SetHealth(int current, int max, int coming); // what medicine still adds takes the place of the maximum
     void SetEat(int current, int max);
     void SetWater(int current, int max);
     void SetHealthSize(int size);
@@ -111,8 +108,6 @@ public:
     const std::vector<Ref<CellView>>& LootCells() const { return _lootCells; }
     const Ref<Transform>& ContainerExpandLootCell() const { return _containerExpandLootCell; }
 
-    void SetIsVisibleTakeButton(bool isActive);
-    void SetIsVisibleTakeAllButton(bool isActive);
     void SetTextLootBoxTitle(std::string_view text);
     void SetEmptyDescriptionVisible(bool isVisible);
 

@@ -8,6 +8,7 @@
 #include "items/containers/ContainersModel.h"
 #include "items/containers/ExpandsModel.h"
 #include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
@@ -19,6 +20,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/online/NetworkModel.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/hud/HudModels.h"
@@ -288,17 +290,66 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
 void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>& item)
 {
     const CellInfo& place = Cells().SelectedCell;
-    const bool isHand = place == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
-    InventoryMainView& main = *View()->InventoryMain();
-    main.SetIsActiveApplyButton(item && _playerConsumeModel->IsCanConsume() && item->IsCanConsume());
-    main.SetIsActiveDivideButton(item && item->Count() > 1);
-    main.SetIsActiveTrashButton(item && !isHand);
-    main.SetIsActiveRepairButton(item && _repairingItemsModel->IsWaiting(*item));
+    const InventoryMainView& main = *View()->InventoryMain();
+    if (!item || place == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId})
+        for (const auto& button :
+             {main.ApplyButtonView(), main.DivideButtonView(), main.TrashButton(), main.RepairButton()})
+            button->SetRefusal(NothingSelected());
+    else
+    {
+        const Refusal isSingle{item->ItemData->Icon, LocalizationKeyID::Why_Single, LocalizationKeyID::Why_Single_Help};
+        main.ApplyButtonView()->SetRefusal(WhyNotUse(*item));
+        main.DivideButtonView()->SetRefusal(item->Count() > 1 ? MaybeRefusal() : isSingle);
+        main.TrashButton()->SetRefusal({});
+        main.RepairButton()->SetRefusal(WhyNotRepair(*item));
+    }
     SetEmptyDescriptionVisible(!item);
     if (item)
         _infoPanelModel->UpdateItemInfo(*item);
     else
         _infoPanelModel->HideItemInfo();
+}
+
+Refusal ContainerWindowController::NothingSelected()
+{
+    return {"pointing-hand", LocalizationKeyID::Why_NothingSelected, LocalizationKeyID::Why_NothingSelected_Help};
+}
+
+MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
+{
+    using enum LocalizationKeyID;
+    const std::string& icon = item.ItemData->Icon;
+    if (item.IsCanConsume())
+        return _playerConsumeModel->IsCanConsume() ? MaybeRefusal()
+                                                   : Refusal{icon, Why_OneAtATime, Why_OneAtATime_Help};
+    if (item.HasProperty(ItemProperty::Name::EquipmentCategory))
+    {
+        if (Cells().SelectedCell.containerID == ContainerID::Equipment)
+            return Refusal{icon, Why_Worn, Why_Worn_Help};
+        return _inventoryDragAndDropModel->CanDrop(Cells().SelectedCell, SlotFor(item))
+                   ? MaybeRefusal()
+                   : Refusal{icon, Why_InRepair, Why_InRepair_Help};
+    }
+    if (item.HasProperty(ItemProperty::Name::IsPlaceable))
+        return Refusal{icon, Why_ToPlace, Why_ToPlace_Help};
+    if (item.HasProperty(ItemProperty::Name::PlayerWeaponID))
+        return Refusal{icon, Why_ForHand, Why_ForHand_Help};
+    return Refusal{icon, Why_Material, Why_Material_Help};
+}
+
+MaybeRefusal ContainerWindowController::WhyNotRepair(const SavableItem& item) const
+{
+    using enum LocalizationKeyID;
+    if (_repairingItemsModel->IsWaiting(item))
+        return {};
+    return _repairingItemsModel->TryFindRepairItemInfo(item) ? Refusal{"repair", Why_InRepair, Why_InRepair_Help}
+                                                             : Refusal{"repair", Why_NotBroken, Why_NotBroken_Help};
+}
+
+CellInfo ContainerWindowController::SlotFor(const SavableItem& clothes) const
+{
+    const EquipmentCategory category = clothes.GetProperty(ItemProperty::Name::EquipmentCategory)->EquipmentCategory;
+    return {ContainerID::Equipment, _inventoryEquipmentModel->GetSlotIdByCategory(category)};
 }
 
 void ContainerWindowController::OnPointerDown(CellView& cell, PointerData& pointer)
@@ -382,9 +433,17 @@ void ContainerWindowController::OnSelectionChanged(Ref<GameObject> now, Ref<Game
 
 void ContainerWindowController::Apply()
 {
-    const CellInfo& selected = Cells().SelectedCell;
-    if (const Ref<CellModel> cell = FindCell(selected); cell && cell->IsHasItem())
-        _applyItemModel->ApplyItem(*_containersModel->GetContainer(selected.containerID), *cell);
+    const CellInfo selected = Cells().SelectedCell;
+    const Ref<CellModel> cell = FindCell(selected);
+    if (!cell || cell->IsEmpty())
+        return;
+    ItemsContainer& container = *_containersModel->GetContainer(selected.containerID);
+    if (cell->Item()->HasProperty(ItemProperty::Name::EquipmentCategory))
+        _inventoryDragAndDropModel->Move(selected, SlotFor(*cell->Item()));
+    else if (TutorialHilight::IsSet(GetApplyButtonObject())) // what a lesson asks for is no waste
+        _applyItemModel->ApplyItem(container, *cell);
+    else
+        _applyItemModel->TryApplyItem(container, *cell);
 }
 
 std::vector<ContainerID> ContainerWindowController::DivideTargets(ContainerID from) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "items/windows/ContainerViews.h"
+#include "ui/messages/Refusal.h"
 #include "ui/views/WindowViewControllerBase.h"
 
 namespace Game
@@ -26,6 +27,7 @@ class ExpandInventoryModel;
 class FullInventoryModel;
 class HotBarModel;
 class InfoPanelModel;
+class InventoryEquipmentModel;
 class InventoryModel;
 class InventoryRepairingModel;
 class InventoryViewModel;
@@ -86,6 +88,8 @@ protected:
     void UpdateCells();
     Ref<CellView> FindCellView(const Models::CellInfo& cell) const;
     Ref<CellModel> FindCell(const Models::CellInfo& cell) const;
+    // For buttons that need a selected item.
+    static Refusal NothingSelected();
     void RefreshSelection() { OnChangeSelected(Cells().SelectedCell); }
 
     Injected<Models::ApplyItemModel> _applyItemModel;
@@ -102,6 +106,7 @@ protected:
     Injected<Models::HotBarModel> _hotBarModel;
     Injected<Models::InfoPanelModel> _infoPanelModel;
     Injected<Models::InventoryDragAndDropModel> _inventoryDragAndDropModel;
+    Injected<Models::InventoryEquipmentModel> _inventoryEquipmentModel;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::InventoryRepairingModel> _inventoryRepairingModel;
     Injected<Models::InventoryViewModel> _inventoryViewModel;
@@ -130,6 +135,9 @@ private:
     void OnDragEnd(CellView& cell, PointerData& pointer);
     void OnSelectionChanged(Ref<GameObject> now, Ref<GameObject> before);
 
+    MaybeRefusal WhyNotUse(const SavableItem& item) const;
+    MaybeRefusal WhyNotRepair(const SavableItem& item) const;
+    Models::CellInfo SlotFor(const SavableItem& clothes) const;
     void Apply();
     void Divide();
     void PlaceSplitItem(const std::shared_ptr<SavableItem>& item);

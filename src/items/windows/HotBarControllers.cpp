@@ -121,7 +121,8 @@ void HotBarViewController::UseCell(int cellId)
     const std::shared_ptr<SavableItem> item = cell.Item();
     if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
         return _hotBarModel->Equp(cellId);
-    _applyItemModel->ApplyItem(Container(), cell);
+    if (!_applyItemModel->TryApplyItem(Container(), cell))
+        return;
     _statsEffectModel->HideStatsEffect();
     _statsEffectModel->SetViewContainer(View()->GetTransform());
     _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());

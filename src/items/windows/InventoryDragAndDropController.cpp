@@ -50,6 +50,7 @@ public:
         Listen(relay.Drag, &InventoryDragAndDropController::OnDrag);
         Listen(relay.DragEnd, &InventoryDragAndDropController::OnDragEnd);
         Listen(relay.HideView, &InventoryDragAndDropController::OnHideView);
+        Listen(relay.OnMove, &InventoryDragAndDropController::MoveItem);
         Listen(relay.OnCanDrop, &InventoryDragAndDropController::CanDropItem);
         Listen(_gameUpdateModel->OnUpdate, &InventoryDragAndDropController::OnUpdate);
         ResetHold();
@@ -162,10 +163,15 @@ private:
             Window().RemoveHighlightCell();
             return;
         }
-        const bool isAllowed = CanDropItem(from, target);
+        MoveItem(from, target);
+    }
+
+    void MoveItem(const CellInfo& from, const CellInfo& to)
+    {
+        const bool isAllowed = CanDropItem(from, to);
         if (isAllowed)
-            Move(from, target);
-        Select(isAllowed ? target : from);
+            Move(from, to);
+        Select(isAllowed ? to : from);
     }
 
     void OnHideView(const Ref<Views::IView>&)

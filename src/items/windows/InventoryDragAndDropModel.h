@@ -49,6 +49,9 @@ public:
     // Whether an item can be moved from one cell to the other.
     bool CanDrop(const CellInfo& from, const CellInfo& to) const { return OnCanDrop(from, to).value_or(false); }
 
+    // Moves an item as if it were dragged, and selects it there. Does nothing if it can't be dropped there.
+    void Move(const CellInfo& from, const CellInfo& to) { OnMove(from, to); }
+
     float SelecCellTime() const { return _selectCellTime; } // seconds that a finger must rest on a cell to select it
 
     void SetSelectCellTime(float seconds) { _selectCellTime = seconds; }
@@ -61,6 +64,7 @@ public:
     Event<const Ref<GameObject>&, const CellInfo&, PointerData&, Callback> DragBegin, DragEnd;
     Event<const Ref<GameObject>&, const CellInfo&, PointerData&> Drag;
     Event<const Ref<Views::IView>&> HideView;
+    Event<const CellInfo&, const CellInfo&> OnMove;
     Hook<bool(const CellInfo&, const CellInfo&)> OnCanDrop;
 
     void Describe(Fields& fields) override { fields("_selectCellTime", _selectCellTime); }

@@ -150,7 +150,12 @@ Ref<CellModel> InventoryLootViewController::FindEmptyCell(ContainerID id) const
 void InventoryLootViewController::ShowSelection(const std::shared_ptr<SavableItem>& item)
 {
     ContainerWindowController::ShowSelection(item);
-    Loot().SetIsVisibleTakeButton(item && Cells().SelectedCell.containerID == ContainerID::Loot);
+    MaybeRefusal refusal;
+    if (!item)
+        refusal = NothingSelected();
+    else if (Cells().SelectedCell.containerID != ContainerID::Loot)
+        refusal = {item->ItemData->Icon, LocalizationKeyID::Why_YoursAlready, LocalizationKeyID::Why_YoursAlready_Help};
+    Loot().TakeButtonView()->SetRefusal(refusal);
     ShowTakeAllButton();
 }
 
@@ -159,7 +164,7 @@ void InventoryLootViewController::ShowTakeAllButton()
     bool hasItems = false;
     for (int i = 0; _lootObject && i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
         hasItems |= Container().IsHasItemInCell(i);
-    Loot().SetIsVisibleTakeAllButton(hasItems);
+    Loot().TakeAllButtonView()->SetRefusal(hasItems ? MaybeRefusal() : Refusal{"chest", LocalizationKeyID::Why_Empty});
 }
 
 void InventoryLootViewController::Take()
@@ -248,5 +253,6 @@ void InventoryLootViewController::OnExpandLoot(int)
 {
     ShowAddCellButton();
     RebuildSections();
+    ShowTakeAllButton();
 }
 } // namespace Game::Views

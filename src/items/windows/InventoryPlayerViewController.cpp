@@ -65,7 +65,6 @@ void InventoryPlayerViewController::Show()
     Listen(_playerHealthModel->OnChangeEquipmentBonus, &Self::ShowCharacteristics);
     Listen(_playerFoodModel->OnChangeEquipmentBonus, &Self::ShowCharacteristics);
     Listen(_playerWaterModel->OnChangeEquipmentBonus, &Self::ShowCharacteristics);
-    ShowCharacteristics();
 
     Listen(_playerHealProcessModel->OnAddHeal, &Self::ShowProcesses);
     Listen(_playerHealProcessModel->OnEndHeal, &Self::ShowProcesses);
@@ -84,7 +83,12 @@ void InventoryPlayerViewController::ShowBluePrints()
 void InventoryPlayerViewController::ShowCharacteristics()
 {
     const auto whole = [](float value) { return static_cast<int>(value); };
-    PlayerData().SetHealth(whole(_playerHealthModel->HealthCurrent()), whole(_playerHealthModel->HealthCurrentMax()));
+    const float health = _playerHealthModel->HealthCurrent(), max = _playerHealthModel->HealthCurrentMax();
+    // Medicine works while time runs, so not before the window is closed.
+    constexpr float rounding = 0.01f; // sums of many frames
+    const float healed = std::min(health + _playerHealProcessModel->Coming() + rounding, max);
+    PlayerData().SetHealth(
+        whole(health), whole(max), _playerHealProcessModel->IsHasHeal() ? whole(healed) - whole(health) : 0);
     PlayerData().SetEat(whole(_playerFoodModel->FoodCurrent()), whole(_playerFoodModel->FoodCurrentMax()));
     PlayerData().SetWater(whole(_playerWaterModel->WaterCurrent()), whole(_playerWaterModel->WaterCurrentMax()));
 }
@@ -92,6 +96,7 @@ void InventoryPlayerViewController::ShowCharacteristics()
 // Shows values that are rising in a bigger size.
 void InventoryPlayerViewController::ShowProcesses()
 {
+    ShowCharacteristics();
     PlayerData().SetHealthSize(_playerHealProcessModel->IsHasHeal() ? growingValueSize : valueSize);
     PlayerData().SetEatSize(_playerEatProcessModel->IsHasEat() ? growingValueSize : valueSize);
     PlayerData().SetWaterSize(_playerDrinkProcessModel->IsHasDrink() ? growingValueSize : valueSize);

@@ -1,5 +1,6 @@
 #include "services/store/PurchasesView.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Label.h"
@@ -49,7 +50,7 @@ void PurchasesView::SetTier(int tier, std::string_view coins, std::string_view p
 void PurchasesView::SetTiersActive(bool areActive) const
 {
     for (const auto& button : _costButtons)
-        button->SetIsVisible(areActive);
+        button->SetRefusal(areActive ? MaybeRefusal() : Refusal{"clock", LocalizationKeyID::Why_StoreBusy});
 }
 
 void PurchasesView::SetIsStoreOpen(bool isOpen) const

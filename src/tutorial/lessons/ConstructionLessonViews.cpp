@@ -4,6 +4,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Selectable.h"
@@ -24,7 +25,7 @@ void ConstructionInfoPopupView::SetIsVisiblePopup(bool isVisible)
 
 void ConstructionInfoPopupView::SetOkButtonInteractable(bool isInteractable)
 {
-    _okButton->SetIsVisible(isInteractable);
+    _okButton->SetRefusal(isInteractable ? MaybeRefusal() : Refusal{"info", LocalizationKeyID::Why_ReadFirst});
 }
 
 void ConstructionInfoPopupView::SetBuildingButtonInteractable(bool isInteractable)

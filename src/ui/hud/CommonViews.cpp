@@ -1,8 +1,10 @@
 #include "ui/hud/CommonViews.h"
 
+#include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Views
@@ -38,18 +40,17 @@ void EnvironmentLoadingView::Describe(Fields& fields)
     fields("step", _step);
 }
 
-void DisablableButtonView::SetIsVisibleActiveObject(bool isVisible)
+void DisablableButtonView::SetRefusal(const MaybeRefusal& refusal)
 {
-    _activeObject->SetActive(isVisible);
+    _refusal = refusal;
+    _activeObject->SetActive(!refusal);
+    _passiveObject->SetActive(refusal.has_value());
 }
-void DisablableButtonView::SetIsVisiblePassiveObject(bool isVisible)
+// Presses of the enabled button go to the Button on that look.
+void DisablableButtonView::OnPointerClick(PointerData& pointer)
 {
-    _passiveObject->SetActive(isVisible);
-}
-void DisablableButtonView::SetIsVisible(bool isActive)
-{
-    SetIsVisibleActiveObject(isActive);
-    SetIsVisiblePassiveObject(!isActive);
+    if (_refusal && pointer.button == MouseButton::Left)
+        Core::Model<Models::SpesialMessagesModel>()->Refuse(*_refusal);
 }
 void DisablableButtonView::SetText(std::string_view text)
 {

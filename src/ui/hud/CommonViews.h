@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/math/Vectors.h"
+#include "engine/ui/PointerEvents.h"
+#include "ui/messages/Refusal.h"
 #include "ui/views/ViewBase.h"
 
 class Image;
@@ -35,17 +37,18 @@ private:
     float _step = 0.1f;
 };
 
-// A button with an enabled and a disabled look. It is part of other views.
-class DisablableButtonView : public ViewBase
+// A button with an enabled and a disabled look, of which the disabled one tells why when it is pressed. It is part of
+// other views.
+class DisablableButtonView : public ViewBase, public IPointerClickHandler
 {
 public:
-    void SetIsVisibleActiveObject(bool isVisible);
-    void SetIsVisiblePassiveObject(bool isVisible);
-    void SetIsVisible(bool isActive); // shows one of the two looks
+    void SetRefusal(const MaybeRefusal& refusal); // none enables it
     void SetText(std::string_view text);
+    void OnPointerClick(PointerData& pointer) override;
     void Describe(Fields& fields) override;
 
 private:
+    MaybeRefusal _refusal;
     Ref<GameObject> _activeObject, _passiveObject;
     Ref<Label> _activeButtonText, _passiveButtonText;
 };

@@ -4,6 +4,7 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "ui/messages/MessageRecords.h"
+#include "ui/messages/Refusal.h"
 
 namespace Game::Models
 {
@@ -21,6 +22,7 @@ public:
     // shovel", "The workshop makes one". It is also shown above windows, in place of the last refusal.
     void Refuse(const std::string& icon, const std::string& why, const std::string& remedy = {});
     void Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
+    void Refuse(const Refusal& refusal) { Refuse(refusal.icon, refusal.why, refusal.remedy); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
 
 private:

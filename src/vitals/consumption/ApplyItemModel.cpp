@@ -1,11 +1,15 @@
 #include "vitals/consumption/ApplyItemModel.h"
 
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/GainProcessModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -25,6 +29,22 @@ void ApplyItemModel::ApplyItem(ItemsContainer& container, CellModel& cell)
     OnPreApplyItem(container, cell);
     OnApplyItem(container, cell);
 }
+
+bool ApplyItemModel::TryApplyItem(ItemsContainer& container, CellModel& cell)
+{
+    if (cell.IsEmpty())
+        return false;
+    // The first lessons ask the player to eat, also if he has just done so.
+    const bool isAsked =
+        Core::Model<TutorialModel>()->IsTutorialNow() && cell.Item()->HasProperty(ItemProperty::Name::HungerChange);
+    if (const MaybeRefusal refusal = isAsked ? MaybeRefusal() : WhyWasted(*cell.Item()))
+    {
+        Core::Model<SpesialMessagesModel>()->Refuse(*refusal);
+        return false;
+    }
+    ApplyItem(container, cell);
+    return true;
+}
 } // namespace Game::Models
 
 namespace Game
@@ -39,6 +59,15 @@ float NumberOf(const SavableItem& item, std::string_view name)
     return !value                                   ? 0
            : value->Type == ItemProperty::Type::Int ? static_cast<float>(value->Int.Current)
                                                     : value->Float.Current;
+}
+
+// Whether the player would get more of it than he has and gets anyway. Players see whole numbers, so what looks full
+// is.
+bool IsMissing(const LayeredStat& stat, const GainProcessModel& process, float gain)
+{
+    constexpr float rounding = 0.01f; // sums of many frames
+    const float most = gain > stat.Max() ? stat.Max() + stat.Bonus() : stat.Max();
+    return gain > 0 && std::floor(stat.Current() + process.Coming() + rounding) < std::floor(most);
 }
 
 // Eats, drinks or takes the item in a cell: applies everything its properties promise to the player, and uses up one
@@ -78,6 +107,25 @@ void UseItem(ItemsContainer& container, CellModel& cell)
     container.RemoveItemsFromCell(cell.Id, 1);
 }
 } // namespace
+
+MaybeRefusal ApplyItemModel::WhyWasted(const SavableItem& item)
+{
+    const auto helps = [&](const char* gain, const LayeredStat& stat, const GainProcessModel& process)
+    { return IsMissing(stat, process, NumberOf(item, gain)); };
+    if (helps(
+            ItemProperty::Name::HealthChange, *Core::Model<PlayerHealthModel>(),
+            *Core::Model<PlayerHealProcessModel>()) ||
+        helps(
+            ItemProperty::Name::HungerChange, *Core::Model<PlayerFoodModel>(), *Core::Model<PlayerEatProcessModel>()) ||
+        helps(
+            ItemProperty::Name::ThirstChange, *Core::Model<PlayerWaterModel>(),
+            *Core::Model<PlayerDrinkProcessModel>()) ||
+        (item.HasProperty(ItemProperty::Name::StopBleeding) &&
+         Core::Model<PlayerBleedingDamagerModel>()->IsBleeding()) ||
+        (item.HasProperty(ItemProperty::Name::Antidote) && Core::Model<PlayerPoisonDamagerModel>()->IsHasPoison()))
+        return {};
+    return Refusal{item.ItemData->Icon, LocalizationKeyID::Why_Wasted, LocalizationKeyID::Why_Wasted_Help};
+}
 } // namespace Game
 
 namespace Game::Controllers

@@ -2,11 +2,13 @@
 
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
+#include "ui/messages/Refusal.h"
 
 namespace Game
 {
 class CellModel;
 class ItemsContainer;
+class SavableItem;
 } // namespace Game
 
 namespace Game::Models
@@ -16,6 +18,11 @@ class ApplyItemModel : public Component
 {
 public:
     void ApplyItem(ItemsContainer& container, CellModel& cell);
+    // The same, unless the item would be wasted: then the player is told so, and false is returned.
+    bool TryApplyItem(ItemsContainer& container, CellModel& cell);
+    // Asks for food, drink and medicine whether it would help in no way, as what the player has taken already is
+    // enough.
+    static MaybeRefusal WhyWasted(const SavableItem& item);
     Event<ItemsContainer&, CellModel&> OnPreApplyItem; // before it is used up
     Event<ItemsContainer&, CellModel&> OnApplyItem;
 };

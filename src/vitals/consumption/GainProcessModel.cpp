@@ -72,6 +72,14 @@ float Gain::ShareOf(float deltaTime) const
     return AllTime > 0 ? Value / AllTime * std::clamp(deltaTime, 0.0f, std::max(RemainingTime, 0.0f)) : Value;
 }
 
+float GainProcessModel::Coming() const
+{
+    float sum = 0;
+    for (const Gain& gain : Gains())
+        sum += gain.Rest();
+    return sum;
+}
+
 void GainProcessModel::Add(float time, float value, bool isOverflow)
 {
     _data->WriteData([&] { _data->Gains.push_back({time, time, value, isOverflow}); });

@@ -13,6 +13,7 @@ struct Gain
     bool IsOverflow = false;
 
     float ShareOf(float deltaTime) const;
+    float Rest() const { return ShareOf(RemainingTime); }
 };
 
 class GainProcessModel : public Core::Storage::InitableModel
@@ -25,6 +26,7 @@ public:
     };
 
     const std::vector<Gain>& Gains() const { return _data->Gains; }
+    float Coming() const; // all that they still add
     // Lets time pass, and removes the gains that are over.
     void UpdateValues(float deltaTime);
     void Describe(Fields& fields) override { fields("_data", _data); }

@@ -10,6 +10,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
+#include "vitals/consumption/GainProcessModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/food/PlayerHungerModel.h"
@@ -216,6 +217,8 @@ private:
         Listen(_healthModel->OnChangeHealth, &HealthBarViewController::ShowValue);
         Listen(_healthModel->OnChangeAddonLevel, &HealthBarViewController::ShowValue);
         Listen(_healthModel->OnChangeEquipmentBonus, &HealthBarViewController::ShowValue);
+        Listen(_healProcessModel->OnAddHeal, &HealthBarViewController::ShowValue);
+        Listen(_healProcessModel->OnEndHeal, &HealthBarViewController::ShowValue);
         RefillBarController::Show();
     }
     void Hide() override
@@ -226,6 +229,7 @@ private:
     void ShowValue() override
     {
         View()->SetValueFillAmount(_healthModel->Health() / _healthModel->HealthMax());
+        View()->SetComingFillAmount((_healthModel->Health() + _healProcessModel->Coming()) / _healthModel->HealthMax());
         ShowAddon(*View(), _healthModel->HealthAddon(), _healthModel->HealthBonus());
         RefillBarController::ShowValue();
     }
@@ -265,6 +269,7 @@ private:
     }
 
     Injected<PlayerHealthModel> _healthModel;
+    Injected<PlayerHealProcessModel> _healProcessModel;
     Injected<PlayerHealthBarViewModel> _barViewModel;
     Injected<PlayerBleedingDamagerModel> _bleedingModel;
     Ref<IView> _store;

@@ -11,6 +11,7 @@
 #include "items/world/ItemPickup.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/Doors.h"
@@ -148,8 +149,7 @@ public:
     void Stalk(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [-2.5, 0, 3.5]}])"); }
     void HoldBandage(bool begins)
     {
-        const auto health = Find<PlayerHealthModel>();
-        health->SetHealth(begins ? 40 : health->HealthMax());
+        Find<PlayerBleedingDamagerModel>()->SetBleeding(begins); // otherwise it would be wasted
         if (begins)
             return TakeInHand("medical_bandage");
         Find<HotBarModel>()->ItemsContainer().ClearCell(1);

@@ -1,14 +1,23 @@
+#include "base/building/BuildingModeModel.h"
 #include "base/village/VillageBuildingModel.h"
+#include "control/input/KeyHint.h"
 #include "control/input/PlayerInput.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/cold/PlayerWarmModel.h"
+#include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game::Models;
@@ -92,4 +101,67 @@ TEST_F(Hud, LongPhonesHaveRoomAtTheSides)
         Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::WideScreenScaleController);
         EXPECT_EQ(canvas->ReferenceSize(), Vector2(width, 1080));
     }
+}
+
+// The mouse turns the view, so a hint must tell a key that does what a click would.
+TEST_F(Hud, EachKeyThatAButtonShowsPressesIt)
+{
+    TakeAdvertsAway();
+    const auto views = Game::Views::ViewsSystem::Instance();
+    const auto hotBar = Find<HotBarModel>();
+    const auto weaken = [&] // so that every offer is shown
+    {
+        while (const Ref<Game::Views::IView> top = Find<ViewsStateModel>()->TopView())
+            views->Hide(top);
+        Find<BuildingModeModel>()->SetBuildingActive(false);
+        Find<CoinsModel>()->SetCoins(500);
+        Find<PlayerHealthModel>()->SetHealth(25);
+        Find<PlayerFoodModel>()->AdjustFood(15 - Find<PlayerFoodModel>()->FoodCurrent());
+        Find<PlayerWaterModel>()->SetWater(15);
+        Find<PlayerWarmModel>()->AdjustWarm(5 - Find<PlayerWarmModel>()->Warm());
+        const auto axe = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
+        axe->GetProperty(Game::ItemProperty::Name::Durability)->Float.Current = 0;
+        hotBar->ItemsContainer().SetItem(2, axe);
+        hotBar->Equp(2);
+        application.Run(0.5);
+    };
+    const auto state = [&]
+    {
+        std::string text = Find<BuildingModeModel>()->BuildingActive() ? "builds " : "";
+        for (const auto& [id, shown] : views->ActiveViews())
+            if (!shown.empty() && id != ViewConfigID::AutoSaveInfo)
+                text += std::string(NameOf(id)) + " ";
+        for (const float value :
+             {Find<PlayerHealthModel>()->Health(), Find<PlayerFoodModel>()->FoodCurrent(),
+              Find<PlayerWaterModel>()->WaterCurrent(), Find<PlayerWarmModel>()->Warm()})
+            text += value > 90 ? "full " : "low ";
+        return text + std::to_string(hotBar->EquipCellId()) + " " + std::to_string(Find<CoinsModel>()->Coins());
+    };
+    const auto buttons = [&] // by their keys
+    {
+        std::map<std::string, Ref<GameObject>> found;
+        weaken();
+        for (const Ref<KeyHint>& hint : application.Scenes().FindObjectsOfType<KeyHint>())
+            if (const auto button = EventSystem::FindHandler<IPointerDownHandler>(hint->GetGameObject()))
+                EXPECT_TRUE(
+                    found.emplace(hint->GetGameObject().GetComponentInChildren<Label>()->GetText(), button).second);
+        return found;
+    };
+    std::string keys;
+    for (const auto& [name, unused] : buttons())
+    {
+        Key key{};
+        ASSERT_TRUE(ParseEnum(name == "Esc" ? "Escape" : std::isdigit(name[0]) ? "Digit" + name : name, key)) << name;
+        weaken();
+        const std::string before = state();
+        Tap(key);
+        application.Run(0.5);
+        const std::string pressed = state();
+        Click(buttons()[name]->GetComponent<RectTransform>());
+        application.Run(0.5);
+        EXPECT_EQ(pressed, state()) << name;
+        EXPECT_TRUE(pressed != before || std::isdigit(name[0])) << name; // some cells of the hot bar are empty
+        keys += name + " ";
+    }
+    EXPECT_EQ(keys, "1 2 3 4 5 6 B Esc H I J K L P U ");
 }

@@ -19,7 +19,9 @@
 #include "ui/hud/CommonViews.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerWaterModel.h"
 
 using namespace Game;
@@ -97,6 +99,21 @@ protected:
     {
         Click(window->InventoryMain(), std::string("Actions/") + name + "/Active");
         application.Run(0.5);
+    }
+    // Presses a button that is passive, and returns what the player is told.
+    std::string WhyNot(const Ref<Component>& part, const std::string& button)
+    {
+        Click(part, button + "/Passive");
+        return Told();
+    }
+    std::string Told()
+    {
+        application.Run(0.1);
+        const auto card = Shown<Component>(ViewConfigID::RefusalConfig);
+        const std::string text =
+            card ? card->GetTransform().Find("Card/Texts/Upper")->GetComponent<Label>()->GetText() : "";
+        application.Run(6); // until it can be told again
+        return text;
     }
     static bool IsActive(const Ref<DisablableButtonView>& button)
     {
@@ -333,8 +350,11 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     Click(window->InventoryLootSection()->ContainerExpandLootCell());
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
     EXPECT_EQ(cells[5]->ContainerId, static_cast<int>(ContainerID::Loot));
+    EXPECT_TRUE(IsActive(window->InventoryLootSection()->TakeAllButtonView()));
     Drag(cells[5], Cell(window, 1));
-    EXPECT_EQ(Show(*inventory), "food_apple, Stone");
+    Drag(cells[1], Cell(window, 2));
+    EXPECT_EQ(Show(*inventory), "food_apple, Stone, Wood");
+    EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "NOTHING TO TAKE");
     Click(window, "Panel/CloseButton");
 
     window = OpenLoot(other);
@@ -342,6 +362,23 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     Destroy(other.GetGameObject());
     application.Run(0.1);
     EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+}
+
+TEST_F(ItemWindows, NoPlaceThatIsBoughtIsEmpty)
+{
+    for (const std::string chest : {"ChestBasic", "ChestFood", "MilitaryBox"})
+        for (int i = 0; i < 20; ++i)
+        {
+            const auto objects = AddObjects(
+                R"([{"template": ")" + chest + R"(", "LootObject": {"enabled": false, "isSavable": false}}])");
+            LootObject& loot = *objects.front()->GetComponent<LootObject>();
+            loot.Open();
+            const int all = loot.CountOpenStart() + Find<ExpandsModel>()->Get(loot.ExpandGroup())->ExpandLevelMax();
+            ASSERT_EQ(loot.ItemsContainer().CountCells(), all) << chest;
+            for (int cell = loot.CountOpenStart(); cell < all; ++cell)
+                EXPECT_TRUE(loot.ItemsContainer().IsHasItemInCell(cell)) << chest << " " << cell;
+            DestroyNow(objects.front());
+        }
 }
 
 TEST_F(ItemWindows, TakenItemsGoIntoTheHotBarWhenTheBagIsFull)
@@ -411,4 +448,77 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     Drag(cells[0], Cell(window, 1));
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 9);
     EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
+}
+
+TEST_F(ItemWindows, GreyButtonsSayWhy)
+{
+    const struct
+    {
+        const char *item, *button, *why;
+    } cases[] = {
+        {"", "Row/Trash", "NOTHING SELECTED"},
+        {"tool_hatchet_stone", "Repair", "NOTHING TO REPAIR"},
+        {"tool_hatchet_stone", "Apply", "IT IS FOR YOUR HAND"},
+        {"items_campfire", "Apply", "IT NEEDS A PLACE"},
+        {"Wood", "Apply", "ONLY A MATERIAL"},
+        {"Wood", "Row/Divide", "ONLY ONE OF IT"},
+    };
+    const auto window = OpenInventory();
+    for (const auto& [item, button, why] : cases)
+    {
+        if (*item)
+        {
+            inventory->SetItem(0, Make(item));
+            Click(Cell(window, 0));
+        }
+        EXPECT_EQ(WhyNot(window->InventoryMain(), std::string("Actions/") + button), why) << item;
+    }
+}
+
+TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
+{
+    const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
+    inventory->SetItem(3, Make("Shoes2"));
+    inventory->SetItem(4, Make("equipment_doctor_shoes"));
+    const auto window = OpenInventory();
+    Click(Cell(window, 3));
+    ClickAction(window, "Apply");
+    EXPECT_EQ(Show(worn), "-, -, Shoes2");
+    Click(Cell(window, 4));
+    ClickAction(window, "Apply");
+    EXPECT_EQ(Show(worn), "-, -, equipment_doctor_shoes");
+    EXPECT_EQ(Show(*inventory), "-, -, -, -, Shoes2");
+    EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU ARE WEARING IT");
+}
+
+// Time stands while the bag is open, and medicine works afterwards.
+TEST_F(ItemWindows, TheBagShowsWhatABandageWillDoAndKeepsTheNextFromBeingWasted)
+{
+    inventory->SetItem(0, Make("medical_bandage", 5)); // 20 health each
+    Find<PlayerHealthModel>()->SetHealth(65);
+    const auto window = OpenInventory();
+    const auto health = [&]
+    {
+        const Ref<Transform> place = window->GetTransform().Find("Panel/Content/Player/Stats/Health");
+        return place->Find("Value")->GetComponent<Label>()->GetText() + " " +
+               place->Find("Max")->GetComponent<Label>()->GetText();
+    };
+    EXPECT_EQ(health(), "65 /100");
+    Click(Cell(window, 0));
+    for (const char* const expected : {"65 <color=good>+20</color>", "65 <color=good>+35</color>"})
+    {
+        ClickAction(window, "Apply");
+        application.Run(5); // until he can take the next
+        EXPECT_EQ(health(), expected);
+    }
+    Click(window->InventoryMain(), "Actions/Apply/Active");
+    EXPECT_EQ(Told(), "NOT NEEDED NOW");
+    EXPECT_EQ(inventory->GetItem(0)->Count(), 3);
+
+    Find<PlayerBleedingDamagerModel>()->SetBleeding(true);
+    ClickAction(window, "Apply");
+    EXPECT_EQ(inventory->GetItem(0)->Count(), 2);
+    Click(window, "Panel/CloseButton");
+    application.Run(5);
+    EXPECT_EQ(Find<PlayerHealthModel>()->Health(), 100);
 }

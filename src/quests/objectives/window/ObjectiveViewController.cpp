@@ -60,9 +60,12 @@ private:
         const Color& textColor = isComplete ? Grey : White;
         View()->SetColorBackground(isComplete ? Green : Grey);
         ShowRewards();
-        View()->RewardButton().SetIsVisible(isComplete);
+        View()->RewardButton().SetRefusal(
+            isComplete ? MaybeRefusal()
+                       : Refusal{"clock", LocalizationKeyID::Why_TaskNotDone, LocalizationKeyID::Why_TaskNotDone_Help});
         View()->RewardButton().SetText(TextOf(LocalizationKeyID::LootBoxMenu_TakeBtn));
-        View()->RerollButton().SetIsVisible(CanReroll());
+        View()->RerollButton().SetRefusal(
+            CanReroll() ? MaybeRefusal() : Refusal{"swap", LocalizationKeyID::Why_NoOtherTask});
         View()->RerollButton().SetText(std::to_string(Data()->PurchasePrice));
 
         const float progress = std::clamp(Task().Progress(), 0.0f, 1.0f);
