@@ -1,4 +1,5 @@
 #include "control/combat/IDamageable.h"
+#include "control/player/PlayerEventHandler.h"
 #include "engine/render/Renderer.h"
 #include "items/world/LootObject.h"
 #include "quests/puzzles/Mechanisms.h"
@@ -125,5 +126,25 @@ TEST_F(PuzzleTest, AGateIsOpenOnlyWhileItsButtonsAreRight)
         parts[button]->GetComponent<IDamageable>()->Damage(1, {});
         application.Run(1);
         EXPECT_EQ(parts[2]->GetTransform().Find("Leaf")->LocalPosition().y, height);
+    }
+}
+
+TEST_F(PuzzleTest, AHeldButtonSwitchesASkullOnceAndEachPressAgain)
+{
+    const auto skull = AddObjects(R"([{"template": "SkullButton"}])").front();
+    const Ref<TriggerBase> trigger = skull->GetComponent<TriggerBase>();
+    const auto player = Find<Sundrift::PlayerEventHandler>();
+    player->SetPosition({100, 0.05f, 100});
+    AddObjects(R"([{"position": [100, -0.5, 100], "BoxCollider": {"size": [20, 1, 20]}}])");
+    application.Run(0.5);
+    skull->GetTransform().SetPosition(player->GetTransform().Position() + player->GetTransform().Forward() * 1.3f);
+    application.Run(0.2);
+    for (const bool isOn : {true, false, true})
+    {
+        Push({.kind = WindowEvent::Kind::MouseDown});
+        application.Run(4); // several blows
+        Push({.kind = WindowEvent::Kind::MouseUp});
+        application.Run(1);
+        EXPECT_EQ(trigger->IsActive(), isOn);
     }
 }

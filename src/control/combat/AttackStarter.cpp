@@ -39,11 +39,16 @@ bool AttackStarter::CanAttack() const
     return Time::Now() >= nextUseTime && !weapon->RangedWeaponEquiped();
 }
 
+int AttackStarter::PressOfBlow() const
+{
+    return Time::Now() < nextUseTime ? _press : 0;
+}
+
 void AttackStarter::Strike()
 {
     constexpr double early = 0.4; // seconds; hands that click in time with the swings are that much too early at times
     const int press = Core::Model<Game::Models::PressDispatcher>()->PressCount();
-    const bool isNew = std::exchange(_press, press) != press;
+    const bool isNew = std::exchange(_latestPress, press) != press;
     if (CanAttack())
         Swing();
     else
@@ -53,6 +58,7 @@ void AttackStarter::Strike()
 void AttackStarter::Swing()
 {
     _isWaiting = false;
+    _press = _latestPress;
     nextUseTime = Time::Now() + cooldown;
     animator->SetTrigger("MeleeAttack");
 }

@@ -1,6 +1,7 @@
 #include "base/shelter/ShelterViews.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
@@ -66,7 +67,7 @@ ViewConfigID LootCursor(const GameObject& target, bool isDamaged)
     const Ref<LootObject> loot = target.GetComponent<LootObject>();
     if (isDamaged && loot)
         return ViewConfigID::OpenLootHealthCursor;
-    return loot && loot->IsCanOpen() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
+    return loot && loot->IsCanOpen() && !loot->IsUsedUp() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
 }
 
 ViewConfigID DoorCursor(const GameObject& target, bool isDamaged)
@@ -298,3 +299,24 @@ void CursorController::OnInteractionAlternativeInput()
         _cursorView->InteractAlternative();
 }
 } // namespace Game::Controllers
+
+bool Game::OffersItself(GameObject& thing)
+{
+    using enum ViewConfigID;
+    if (!thing.GetComponent<CursorIdentifier>())
+        return false;
+    switch (Controllers::CursorFor(Ref(thing), *Core::Model<Models::MineableObjectsModel>()))
+    {
+    case None:
+    case MineableCursor:
+    case DestroyableCursor:
+    case RestorableCursor:
+    case ProgressCursor:
+    case PickUpTimeDelayTimerCursor:
+    case PickUpTimeDelayTimerHealthCursor:
+    case TreasureLootTimerCursor:
+        return false;
+    default:
+        return true;
+    }
+}

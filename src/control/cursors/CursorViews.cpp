@@ -124,7 +124,7 @@ void PickUpCursorView::SetTimerVisible(bool isVisible)
 
 Routine PickUpCursorView::PickUpSoon()
 {
-    for (float time = 0; time <= 1; time += Time::DeltaTime())
+    for (float time = 0; time <= 1; time = _isLookedAt ? time + Time::DeltaTime() : 0)
     {
         _autopickupFiller->SetFillAmount(time);
         co_await NextFrame();

@@ -124,11 +124,12 @@ public:
     void OnPointerDown(PointerData&) override { OnDown(); }
 };
 
-// A player who looks at a thing for a second picks it up without a tap.
+// A player who looks at a thing for a second picks it up without a tap, but not what lies beside him or at his feet.
 class PickUpCursorView : public CursorViewExtended
 {
 public:
     bool IsAutomatic() const { return _isAutomatic; } // while it interacts by itself
+    void SetIsLookedAt(bool isLookedAt) { _isLookedAt = isLookedAt; }
     void SetFillAmount(float amount);
     void SetTimerText(std::string_view text);
     void SetTimerVisible(bool isVisible);
@@ -145,6 +146,7 @@ private:
     Ref<GameObject> _timerTextObject;
     Ref<Image> _autopickupFiller;
     bool _isAutomatic = false;
+    bool _isLookedAt = false;
 };
 
 class PickUpTimeDelayCursorView : public CursorViewExtended

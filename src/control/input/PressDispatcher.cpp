@@ -22,7 +22,7 @@ namespace Game::Models
 {
 REGISTER_TYPE(PressDispatcher, Order::PressDispatcher)
 
-// In a fight blows come before all that can be used.
+// All that a press can mean; the first that fits counts. In a fight blows come before whatever can be used.
 const PressDispatcher::Meaning PressDispatcher::meanings[] = {
     {&PressDispatcher::IsPlacing, &PressDispatcher::OnPlace},
     {&PressDispatcher::IsShot, &PressDispatcher::OnShot},

@@ -26,16 +26,16 @@ class HotBarModel;
 class PressDispatcher : public Component
 {
 public:
-    Event<> OnPlace;   // put down the previewed thing; while this has listeners, all clicks are for it
-    Event<> OnShot;    // while the player aims; only then it has listeners
-    Event<> OnConsume; // take the food, drink or medicine in hand
-    Event<> OnBlow;    // raised again in each frame while the press is held
-    Event<> OnUse;     // use what the player looks at; only if that can be used, it has listeners
+    Event<> OnPlace;    // put down the previewed thing; while this has listeners, all clicks are for it
+    Event<> OnShot;     // while the player aims; only then it has listeners
+    Event<> OnConsume;  // take the food, drink or medicine in hand
+    Event<> OnBlow;     // raised again in each frame while the press is held
+    Event<> OnUse;      // use what the player looks at; only if that can be used, it has listeners
+    Event<> OnVainShot; // a bow or gun is in hand, but not raised
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;
-    Hook<bool()> ReachesCreature;                  // whether the weapon in hand would
-    Event<> OnVainShot;                            // a bow or gun is in hand, but not raised
+    Hook<bool()> ReachesCreature;                  // whether a blow would
     int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
 
     // Whether a blow that falls now is really meant for the thing in the middle of the view, such as the player's own

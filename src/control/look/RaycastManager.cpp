@@ -4,6 +4,7 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
@@ -12,13 +13,12 @@
 #include "core/Order.h"
 #include "creatures/kraken/KrakenParts.h"
 #include "engine/camera/Camera.h"
-#include "engine/math/Cut.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Renderer.h"
-#include "items/world/ItemPickup.h"
+#include "engine/time/Time.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 
 namespace
@@ -31,6 +31,11 @@ bool IsForHands(const GameObject& thing)
     const Ref<CursorIdentifier> cursor = thing.GetComponent<CursorIdentifier>();
     return cursor && cursor->CursorID() != CursorID::None && cursor->CursorID() != CursorID::MinableCursor &&
            cursor->CursorID() != CursorID::DestroyableCursor;
+}
+
+bool IsForBlows(const Collider& thing)
+{
+    return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
 }
 } // namespace
 
@@ -83,19 +88,18 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
            camera.Right() * glm::dot(way, camera.Right());
 }
 
-// Whether the player can use or strike what was hit. A tool's reach counts from his body, as he bends down and
-// stretches: the line of sight passes above him, the higher the steeper he looks down.
+// Whether the player can use or strike what was hit. Both count from his body, as he bends down and stretches: the line
+// of sight passes above him, the higher the steeper he looks down.
 bool RaycastManager::IsInReach(const RaycastHit& hit) const
 {
-    const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
-    if (usable && usable->IsEnabled())
-        return hit.distance <= m_interactionRayLength;
     constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground
     Vector3 body = GetTransform().Position();
     body.y = Math::Clamp(hit.point.y, body.y + lowest, body.y + highest);
-    const float tool = MeleeOrDefaultRayLength();
-    const float reach = IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool;
-    return Math::Distance(hit.point, body) <= reach;
+    const float away = Math::Distance(hit.point, body), tool = MeleeOrDefaultRayLength();
+    const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
+    if (usable && usable->IsEnabled())
+        return away <= m_interactionRayLength;
+    return away <= (IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool);
 }
 
 Ref<Collider> RaycastManager::FindAimed() const
@@ -124,118 +128,61 @@ Ref<Collider> RaycastManager::FindEnemy() const
     return nearest;
 }
 
-Ref<Collider> RaycastManager::FindInteractable()
+// What the player means, if it is no creature: what the dot is on, else what he can use from where he stands, else what
+// he can strike, or only see. The dot doesn't reach his feet: he means what lies there when he looks down as far as he
+// can.
+Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 {
-    const Vector3 forward = m_WorldCamera->GetTransform().Forward();
-    const Vector3 from = GetRaycastStartPoint() + forward * m_interactionRadius;
-    const Vector3 to = from + forward * (m_interactionRayLength - 2 * m_interactionRadius);
-    const std::size_t count = Physics::OverlapCapsule(from, to, m_interactionRadius, _targetColliders, m_LayerMask);
+    constexpr float steepest = -0.78f;
+    const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
+    const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
+    if (aimed && Game::OffersItself(aimed->GetGameObject()))
+    {
+        const bool isAtFeet =
+            usable && sight.direction.y < steepest &&
+            UsableThings::Distance(GetTransform(), *usable) < UsableThings::Distance(GetTransform(), *aimed);
+        return isAtFeet ? usable : aimed;
+    }
+    const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
+    return !usable || (other && IsMeantBefore(*other, *usable, sight, other == aimed)) ? other : usable;
+}
 
+// Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing
+// stands before it. His own wall is hardly ever meant,
+// and the frame of a gate never, even where he looks through it.
+bool RaycastManager::IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const
+{
+    constexpr float hardly = 1.6f; // times as far
+    const bool isForBlows = IsForBlows(other), isFrame = usable.GetTransform().IsChildOf(other.GetTransform());
+    if (isFrame || (!isForBlows && !IsPlayersOwn(other.GetGameObject())))
+        return false;
+    const auto distance = [&](const Collider& thing) { return UsableThings::Distance(GetTransform(), thing); };
+    const auto aside = [&](const Collider& thing) { return UsableThings::Aside(GetTransform(), sight, thing); };
+    if (isForBlows && isAimed)
+        return aside(usable) > 0 || distance(other) < distance(usable);
+    const float effort = UsableThings::Effort(distance(other), isAimed ? 0 : aside(other));
+    return effort * (isForBlows ? 1 : hardly) < UsableThings::Effort(distance(usable), aside(usable));
+}
+
+Ref<Collider> RaycastManager::FindNearSight(const Ray& sight)
+{
+    const Vector3 from = sight.At(m_interactionRadius);
+    const Vector3 to = sight.At(m_interactionRayLength - m_interactionRadius);
+    const std::size_t count = Physics::OverlapCapsule(from, to, m_interactionRadius, _targetColliders, m_LayerMask);
     Ref<Collider> best;
     float bestAngle = Physics::Endless;
     for (const Ref<Collider>& target : std::span(_targetColliders.data(), count))
     {
-        if (target->GetComponent<IEnemyDamageReciver>())
+        if (target->GetComponent<IEnemyDamageReciver>() || Game::OffersItself(target->GetGameObject()))
             continue;
-        if (const float angle = Math::Angle(forward, target->GetTransform().Position() - from); angle < bestAngle)
+        if (const float angle = Math::Angle(sight.direction, target->GetTransform().Position() - from);
+            angle < bestAngle)
         {
             best = target;
             bestAngle = angle;
         }
     }
-    const auto near = std::span(_targetColliders.data(), count);
-    const Ref<Collider> loot = best ? LootBefore(*best, near) : nullptr;
-    return loot || !best ? loot : UsablePart(best, near);
-}
-
-namespace
-{
-// Whether the sight meets what shows of the loot before anything solid.
-bool IsAimedAt(const Game::ItemPickup& loot, const Ray& sight)
-{
-    constexpr float shake = 0.05f; // metres, as bags are small
-    const auto isMet = [&](const Ref<Renderer>& part)
-    {
-        const Bounds bounds = part->GetBounds();
-        const auto touch = Cut({bounds.center, bounds.extents + shake}, sight);
-        return touch && !Physics::Raycast(sight, touch->first, Layers::Visible, Triggers::Ignore);
-    };
-    return std::ranges::any_of(loot.GetGameObject().GetComponentsInChildren<Renderer>(), isMet);
-}
-} // namespace
-
-// Loot that the player means rather than the thing, which is larger and stands nearer to the middle of the view. He
-// can't look at what lies at his feet before his own things: he means it when he looks down as far as he can.
-Ref<Collider> RaycastManager::LootBefore(const Collider& thing, std::span<const Ref<Collider>> near) const
-{
-    constexpr float steepest = -0.78f;
-    if (thing.GetComponent<Game::ItemPickup>())
-        return {};
-    const Ray sight = AimRay(GetTransform());
-    const Vector3 chest = GetTransform().Position() + Math::Up;
-    const bool looksDown = sight.direction.y < steepest && IsPlayersOwn(thing.GetGameObject());
-    for (const Ref<Collider>& part : near)
-    {
-        const auto loot = part->GetComponent<Game::ItemPickup>();
-        if (!loot)
-            continue;
-        const Vector3 way = part->GetBounds().center - chest;
-        const bool isAtFeet =
-            looksDown && glm::dot(way, sight.direction * Vector3(1, 0, 1)) > 0 &&
-            !Physics::Raycast({chest, way}, glm::length(way) - Game::bagRadius, Layers::Visible, Triggers::Ignore);
-        if (isAtFeet || IsAimedAt(*loot, sight))
-            return part;
-    }
-    return {};
-}
-
-// A gate's leaf hangs in its frame, and both have their origin at the foot of the gate. A player who looks at the leaf,
-// or through the open gate, means the part that can be used.
-Ref<Collider> RaycastManager::UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const
-{
-    const auto isUsable = [](const Ref<Collider>& part) { return bool(part->GetComponent<InteractableObject>()); };
-    if (isUsable(whole))
-        return whole;
-    const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
-    Ref<Collider> aimed, usable;
-    float nearest = m_interactionRayLength;
-    RaycastHit hit;
-    for (const Ref<Collider>& part : near)
-    {
-        if (!part->GetTransform().IsChildOf(whole->GetTransform()))
-            continue;
-        if (isUsable(part))
-            usable = part;
-        if (part->Raycast(sight, hit, nearest))
-        {
-            aimed = part;
-            nearest = hit.distance;
-        }
-    }
-    const Ref<Collider>& meant = aimed ? aimed : usable;
-    return meant && isUsable(meant) ? meant : whole;
-}
-
-// Whether something else is meant, as it stands in the middle of the view before the thing: what can be used, or a tree
-// or rock before the player's own wall or box.
-bool RaycastManager::IsHidden(const Collider& thing, const Ref<Collider>& aimed) const
-{
-    const auto isBefore = [&]
-    {
-        const Ref<InteractableObject> usable = aimed->GetComponent<InteractableObject>();
-        return (usable && usable->IsEnabled()) ||
-               (aimed->GetComponent<Sundrift::MineableObject>() && IsPlayersOwn(thing.GetGameObject()));
-    };
-    if (!aimed || aimed.Get() == &thing || !isBefore())
-        return false;
-    const Ray sight = AimRay(GetTransform());
-    const auto distance = [&](const Collider& collider) // on the ground
-    {
-        RaycastHit hit;
-        const Vector3 place = collider.Raycast(sight, hit) ? hit.point : collider.GetBounds().center;
-        return glm::dot(place - sight.origin, sight.direction * Vector3(1, 0, 1));
-    };
-    return distance(thing) > distance(*aimed);
+    return best;
 }
 
 bool RaycastManager::Cast(const Ref<Collider>& target, float length)
@@ -258,14 +205,12 @@ void RaycastManager::Update()
     const Ref<Collider> aimed = FindAimed();
     const bool isCreature = aimed && HitZoneManager::IsAlive(*aimed);
     Ref<Collider> target = isCreature ? aimed : FindEnemy();
-    if (!target)
-    {
-        target = FindInteractable();
-        if (target && IsHidden(*target, aimed))
-            target = aimed;
-    }
+    const bool isHunting = !target && AimsAtCreature();
+    if (!target && !isHunting)
+        target = FindThing(aimed);
     _ray.origin = GetRaycastStartPoint();
-    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) && IsInReach(_hitInfo))
+    if (!isHunting && Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) &&
+        IsInReach(_hitInfo))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());
@@ -276,6 +221,33 @@ void RaycastManager::Update()
         Player()->RaycastData.Set(nullptr);
         UpdateOutline(nullptr);
     }
+}
+
+// Whether he aims a bow or a gun at a creature, or close to it. Then no bush before him lays its sign over the prey.
+bool RaycastManager::AimsAtCreature()
+{
+    constexpr float close = 12, farthest = 60; // degrees, metres
+    constexpr double steady = 1;               // seconds; prey runs to and fro
+    if (!Player()->Aim.Active())
+        return false;
+    const int walls = Layers::MaskOf({"Terrain", "Scenery"});
+    const Ray sight = AimRay(GetTransform());
+    const auto isSeen = [&](const Ref<IHitReciver>& creature)
+    {
+        const Vector3 way = creature ? creature->GetPosition() - sight.origin : Vector3();
+        const float distance = glm::length(way);
+        if (distance == 0 || distance > farthest || Math::Angle(sight.direction, way) > close)
+            return false;
+        RaycastHit hit;
+        const bool isHit =
+            Physics::Raycast({sight.origin, way / distance}, hit, distance, Layers::Visible, Triggers::Ignore);
+        const bool isWall = isHit && (IsPlayersOwn(hit.collider->GetGameObject()) ||
+                                      Layers::Contains(walls, hit.collider->GetGameObject().Layer()));
+        return !isWall;
+    };
+    if (std::ranges::any_of(HitZoneManager::AllSpectateObjects(), isSeen))
+        _huntsUntil = Time::Now() + steady;
+    return Time::Now() < _huntsUntil;
 }
 
 void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)

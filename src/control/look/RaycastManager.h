@@ -1,6 +1,7 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
+#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "engine/physics/Layers.h"
 
@@ -16,8 +17,8 @@ class PlayerHealthModel;
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
 // cinematics and for the dead. The creature in the middle of the view comes first, then an enemy in front of the
-// player, both only within the weapon's reach, then things close to the middle of the view, unless something that can
-// be used or worked on stands before them, then the first thing that the line of sight hits.
+// player, both only within the weapon's reach, then the thing in the middle of the view that can be used or worked on,
+// then whatever can be used before him, the nearest first, then the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
@@ -34,10 +35,10 @@ private:
     bool IsInReach(const RaycastHit& hit) const;
     Ref<Collider> FindAimed() const;
     Ref<Collider> FindEnemy() const;
-    Ref<Collider> FindInteractable();
-    Ref<Collider> LootBefore(const Collider& thing, std::span<const Ref<Collider>> near) const;
-    Ref<Collider> UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;
-    bool IsHidden(const Collider& thing, const Ref<Collider>& aimed) const;
+    Ref<Collider> FindThing(const Ref<Collider>& aimed);
+    Ref<Collider> FindNearSight(const Ray& sight);
+    bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
+    bool AimsAtCreature();
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;
@@ -55,4 +56,6 @@ private:
     // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit.
     std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
     std::array<Ref<Collider>, 10> _targetColliders;
+    UsableThings _usableThings;
+    double _huntsUntil = -60;
 };

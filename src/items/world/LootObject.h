@@ -36,6 +36,8 @@ public:
     bool IsCanOpen() const { return IsActiveAndEnabled(); }
     bool IsOpened() const { return _isOpened; } // its contents are decided
     bool IsEmpty() const { return _isEmpty; }   // when the player last closed it
+    bool IsUsedUp();                            // nothing is left in it, and the player can't put anything into it
+    Hook<bool()> IsRefilled;                    // whether something has come back into it, for what refills it
 
     // Shows the loot window. While the component is disabled, it only decides the contents.
     void Open();

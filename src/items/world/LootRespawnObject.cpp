@@ -22,6 +22,17 @@ void LootRespawnObject::OnEnable()
 {
     Listen(_lootObject->OnOpen, &LootRespawnObject::OnOpen);
     Listen(_lootObject->OnClose, &LootRespawnObject::OnClose);
+    Listen(_lootObject->IsRefilled, &LootRespawnObject::IsRefilled);
+}
+
+// Whether the player would find something that has come back while it was shut.
+bool LootRespawnObject::IsRefilled()
+{
+    Load();
+    const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
+    const auto& times = GetRespawnTimes();
+    return times.size() < _lootObject->CellsSettings().size() ||
+           std::ranges::any_of(times, [now](std::int64_t time) { return time <= now; });
 }
 
 void LootRespawnObject::Load()

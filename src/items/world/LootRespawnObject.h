@@ -35,6 +35,7 @@ public:
 
 private:
     void Load();
+    bool IsRefilled();
     void OnOpen();
     void OnClose();
     void OnChangeCell(CellModel& cell);

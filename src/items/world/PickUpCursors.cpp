@@ -3,6 +3,8 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
@@ -109,6 +111,17 @@ void PickUpCursorViewController::Show()
 
 void PickUpCursorViewController::OnUpdate()
 {
+    constexpr float widest = 30, closest = 0.4f; // degrees, metres
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<GameObject> target = Target();
+    if (camera && target)
+    {
+        const Vector3 ground(1, 0, 1);
+        const Vector3 way =
+            (target->GetTransform().Position() - _playerEventHandler->GetTransform().Position()) * ground;
+        View()->SetIsLookedAt(
+            glm::length(way) > closest && Math::Angle(camera->GetTransform().Forward() * ground, way) < widest);
+    }
     ShowTimer();
     TakingCursorController::OnUpdate();
 }

@@ -1,5 +1,6 @@
 #include "quests/puzzles/Triggers.h"
 
+#include "control/combat/AttackStarter.h"
 #include "control/combat/IDamageable.h"
 #include "engine/physics/Collider.h"
 #include "engine/tween/Tween.h"
@@ -122,11 +123,20 @@ private:
 };
 REGISTER_TYPE(ColliderButtonTrigger)
 
-// A trigger that switches at each hit.
+// A trigger that switches at each hit. While the player holds the button, he strikes on and on, but switches it once.
 class DamageableTrigger : public TriggerBase, public IDamageable
 {
 public:
-    void Damage(float, Ref<GameObject>) override { UseTrigger(); }
+    void Damage(float, Ref<GameObject> from) override
+    {
+        const auto striker = from ? from->GetComponent<AttackStarter>() : nullptr;
+        const int press = striker ? striker->PressOfBlow() : 0;
+        if (press == 0 || press != std::exchange(_press, press))
+            UseTrigger();
+    }
+
+private:
+    int _press = 0; // the latest one by which it was hit
 };
 
 class DamageableButtonTrigger : public DamageableTrigger

@@ -19,6 +19,7 @@ void TokenConfigData::Describe(Fields& fields)
     fields("maxDistance", maxDistance);
     fields("scaleNear", scaleNear);
     fields("scaleMax", scaleMax);
+    fields("isAbove", isAbove);
 }
 
 float TokenConfigData::ShareOf(float distance) const

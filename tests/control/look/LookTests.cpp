@@ -15,7 +15,10 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/world/CoinObject.h"
 #include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
+#include "items/world/LootObject.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -281,5 +284,101 @@ TEST_F(LookTest, ABuildingSiteIsSeenFromCloseToItsSign)
                 EXPECT_EQ(Seen(), site);
             }
         DestroyNow(house);
+    }
+}
+
+// With the view as it stands after a walk, the line of sight passes over all of these.
+TEST_F(LookTest, WhatCanBeUsedIsOfferedWhereverItLiesBeforeThePlayer)
+{
+    for (const char* const kind :
+         {"items_box_wooden_small", "pickup_wood", "CampFire", "CoastChest", "MilitaryBox", "Tomb", "AppleBush",
+          "Lever"})
+        for (const float distance : {0.6f, 1.3f, 2.0f})
+            for (const float aside : {-55.0f, -25.0f, 0.0f, 55.0f})
+            {
+                SCOPED_TRACE(testing::Message() << kind << " at " << distance << " m, " << aside << " degrees aside");
+                player->SetPosition({0, 0.05f, 0});
+                const Ref<GameObject> thing = Put(kind, 9);
+                thing->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
+                application.Run(0.1);
+                const Ref<GameObject> seen = Seen();
+                EXPECT_TRUE(seen && seen->GetTransform().IsChildOf(thing->GetTransform()));
+                DestroyNow(thing);
+            }
+}
+
+TEST_F(LookTest, TheNearerOfTwoThingsIsOfferedUnlessNothingIsLeftInIt)
+{
+    const auto put = [this](const char* kind, float x, float z)
+    {
+        const Ref<GameObject> thing = Put(kind, 9);
+        thing->GetTransform().SetPosition({x, 0, z});
+        return thing;
+    };
+    const Ref<GameObject> fire = put("CampFire", 0.2f, 2), box = put("items_box_wooden_small", 0, 1.1f);
+    application.Run(0.1);
+    EXPECT_EQ(Seen(), box);
+    DestroyNow(box);
+
+    const Ref<GameObject> bush = put("AppleBush", 0, 1.1f), chest = put("ChestBasic", -0.7f, 1.1f);
+    const auto apples = bush->GetComponent<Game::ItemPickUpTimeDelayModel>();
+    const auto loot = chest->GetComponent<Game::LootObject>();
+    application.Run(0.1);
+    EXPECT_EQ(Seen(), bush);
+    apples->SetRemainingTime(60);
+    application.Run(0.1);
+    EXPECT_EQ(Seen(), chest);
+    loot->Open();
+    loot->ItemsContainer().RemoveAllItems();
+    Game::Views::ViewsSystem::Instance()->Hide(loot->InventoryLootView());
+    application.Run(0.5);
+    EXPECT_EQ(Seen(), fire);
+}
+
+TEST_F(LookTest, NothingIsOfferedThroughAWall)
+{
+    const Ref<GameObject> box = Put("items_box_wooden_small", 9), wall = Put("defense_wall_wood_high", 9);
+    box->GetTransform().SetPosition({0, 0, 1.6f});
+    wall->GetTransform().SetPosition({0, 0, 0.9f});
+    application.Run(0.1);
+    EXPECT_NE(Seen(), box);
+    DestroyNow(wall);
+    application.Run(0.1);
+    EXPECT_EQ(Seen(), box);
+}
+
+TEST_F(LookTest, WhoeverWorksOnATreeOpensNoBoxBesideIt)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Ref<GameObject> tree = Put("Pine", 1.2f);
+    for (const Vector3& place : {Vector3(-0.9f, 0, 0.9f), {1.6f, 0, 0.5f}, {0, 0, 2.2f}})
+    {
+        const Ref<GameObject> box = Put("items_box_wooden_small", 9);
+        box->GetTransform().SetPosition(place);
+        application.Run(0.1);
+        EXPECT_EQ(Seen(), tree) << place.x;
+        DestroyNow(box);
+    }
+}
+
+TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bow_hunting").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Ref<GameObject> bush = Put("AppleBush", 1.2f);
+    for (const bool isPrey : {true, false})
+    {
+        const Ref<GameObject> rabbit =
+            isPrey ? AddObjects(R"([{"template": "rabbit", "position": [0.5, 0, 9]}])").front() : nullptr;
+        application.Run(0.1);
+        EXPECT_EQ(Seen(), bush) << "he doesn't aim yet";
+        player->Aim.ForceStart();
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), isPrey ? Ref<GameObject>() : bush);
+        player->Aim.ForceStop();
+        if (rabbit)
+            DestroyNow(rabbit);
+        application.Run(1.5);
     }
 }

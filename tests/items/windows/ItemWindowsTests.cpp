@@ -347,14 +347,14 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     Drag(cells[1], Cell(window, 0)); // not even in exchange for its own
     EXPECT_EQ(Show(*inventory), "food_apple");
 
+    Drag(cells[1], Cell(window, 2));
+    EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "NOTHING TO TAKE");
     Click(window->InventoryLootSection()->ContainerExpandLootCell());
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
     EXPECT_EQ(cells[5]->ContainerId, static_cast<int>(ContainerID::Loot));
     EXPECT_TRUE(IsActive(window->InventoryLootSection()->TakeAllButtonView()));
     Drag(cells[5], Cell(window, 1));
-    Drag(cells[1], Cell(window, 2));
     EXPECT_EQ(Show(*inventory), "food_apple, Stone, Wood");
-    EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "NOTHING TO TAKE");
     Click(window, "Panel/CloseButton");
 
     window = OpenLoot(other);

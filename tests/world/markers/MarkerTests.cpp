@@ -101,6 +101,19 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     EXPECT_EQ(ahead->text, "");
 }
 
+TEST_F(MarkersTest, OfCreaturesHangAboveThem)
+{
+    constexpr int prey = 10, enemy = 9;
+    for (const int kind : {prey, enemy})
+        for (const float distance : {6.0f, 15.0f, 40.0f})
+        {
+            tokens->ShowToken("creature", kind, {0, 0, distance});
+            const float place = 540, half = 48 * Find("creature")->scale;
+            EXPECT_GT(Find("creature")->position.y - half, place) << kind << " at " << distance << " m";
+            tokens->HideToken("creature");
+        }
+}
+
 TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
 {
     const auto views = ViewsSystem::Instance();

@@ -139,6 +139,9 @@ TEST_F(TreasureTest, ThePlayerIsSafeWhileWatchingTheWheels)
             application.Run(0.5);
             EXPECT_EQ(Time::TimeScale(), 1);
             EXPECT_TRUE(input->HaveControl());
+            if (const auto rest = application.Scenes().FindObjectOfType<LootObject>()) // it lies before the chest
+                DestroyNow(rest->GetGameObject());
+            application.Run(0.1);
         }
 }
 

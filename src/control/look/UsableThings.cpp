@@ -1,0 +1,101 @@
+#include "control/look/UsableThings.h"
+
+#include "control/cursors/ThingCursor.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+namespace
+{
+constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground: the player bends down and stretches
+
+float Heading(const Vector3& way)
+{
+    return glm::degrees(std::atan2(way.x, way.z));
+}
+
+// Whether no wall and no floor hides all of it from the player. Low and thin things that stand before it don't.
+bool IsOpenTo(const Vector3& player, const Collider& thing)
+{
+    constexpr float eyes = 1.6f, skin = 0.15f; // metres; things stand against walls and lie on the ground
+    const Vector3 from = player + Math::Up * eyes;
+    const Bounds bounds = thing.GetBounds();
+    const auto isOpen = [&](const Vector3& place)
+    {
+        const Vector3 way = place - from;
+        const float length = glm::length(way) - skin;
+        RaycastHit hit;
+        return length <= 0 ||
+               !Physics::Raycast({from, Math::Normalize(way)}, hit, length, Layers::Visible, Triggers::Ignore) ||
+               hit.collider.Get() == &thing;
+    };
+    const Vector3 side = Math::Normalize(Vector3(from.z - bounds.center.z, 0, bounds.center.x - from.x)) *
+                         (0.8f * std::min(bounds.extents.x, bounds.extents.z));
+    const Vector3 top = bounds.center + Math::Up * bounds.extents.y;
+    const Vector3 nearest = glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max());
+    return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
+}
+} // namespace
+
+float UsableThings::Distance(const Transform& player, const Collider& thing)
+{
+    const Vector3 place = player.Position();
+    const Bounds bounds = thing.GetBounds();
+    const Vector3 nearest = glm::clamp(place, bounds.Min(), bounds.Max());
+    const float up = std::max({bounds.Min().y - place.y - highest, place.y + lowest - bounds.Max().y, 0.0f});
+    return glm::length(Vector3(nearest.x - place.x, up, nearest.z - place.z));
+}
+
+float UsableThings::Aside(const Transform& player, const Ray& sight, const Collider& thing)
+{
+    const Bounds bounds = thing.GetBounds();
+    const Vector3 place = player.Position(), low = bounds.Min(), high = bounds.Max();
+    if (place.x > low.x && place.x < high.x && place.z > low.z && place.z < high.z)
+        return 0;
+    const float middle = Heading(bounds.center - place);
+    float left = 0, right = 0; // of the middle
+    for (const float x : {low.x, high.x})
+        for (const float z : {low.z, high.z})
+        {
+            const float corner = Math::DeltaAngle(middle, Heading(Vector3(x, 0, z) - place));
+            left = std::min(left, corner);
+            right = std::max(right, corner);
+        }
+    const float view = Math::DeltaAngle(middle, Heading(sight.direction));
+    return std::max({left - view, view - right, 0.0f});
+}
+
+float UsableThings::Effort(float distance, float aside)
+{
+    constexpr float least = 0.3f;    // metres; things at his feet aren't all the same
+    constexpr float twiceAsFar = 30; // degrees
+    return (distance + least) * (1 + aside / twiceAsFar);
+}
+
+Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, float reach, LayerMask layers)
+{
+    constexpr float lessAside = 0.4f;       // metres of the reach, for what is farthest aside
+    constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
+    constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
+    const Vector3 place = player.Position();
+    const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
+    const std::size_t count = Physics::OverlapCapsule(
+        place + Math::Up * lowest, place + Math::Up * highest, reach, _near, layers, Triggers::Include);
+    Ref<Collider> best;
+    float least = Physics::Endless;
+    for (const Ref<Collider>& thing : std::span(_near).first(count))
+    {
+        const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
+        if (aside > widest || distance > reach - lessAside * aside / widest ||
+            (looksUp && thing->GetBounds().Max().y < place.y + knee))
+            continue;
+        const float effort = Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
+        if (effort < least && Game::OffersItself(thing->GetGameObject()) && IsOpenTo(place, *thing))
+        {
+            best = thing;
+            least = effort;
+        }
+    }
+    _latest = best ? Ref(best->GetGameObject()) : nullptr;
+    return best;
+}

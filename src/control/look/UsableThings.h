@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/GameObject.h"
+
+class Collider;
+
+// Finds what the player can use from where he stands: whatever is before him and near, wherever his line of sight
+// passes. It goes over most of what lies on the ground.
+class UsableThings
+{
+public:
+    static constexpr float widest = 60; // degrees to each side of the view
+
+    // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
+    Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
+
+    static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
+    static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge
+    // How little a thing is meant: its distance, which counts more the farther aside it is.
+    static float Effort(float distance, float aside);
+
+private:
+    std::array<Ref<Collider>, 64> _near; // also in a meadow
+    Ref<GameObject> _latest;
+};
