@@ -505,6 +505,33 @@ TEST_F(WorldTest, AJumpLeadsOutOfEveryNook)
     }
 }
 
+TEST_F(CoreScene, WhoeverSlidesIntoTheCornerOfTheKnightsWalksOutAgain)
+{
+    application.Scenes().Load("Church", LoadMode::Additive);
+    application.Run(0.1);
+    const auto player = Find<Sundrift::PlayerEventHandler>();
+    const auto body = player->GetComponent<CharacterController>();
+    const auto walk = [&](float heading, float seconds)
+    {
+        constexpr float step = 1 / 60.0f, speed = 5, fall = 2;
+        const Vector3 way = Math::FromEuler(0, heading, 0) * Vector3(0, 0, speed);
+        for (float time = 0; time < seconds; time += step)
+            body->Move((way - Vector3(0, fall, 0)) * step);
+        return player->GetTransform().Position();
+    };
+    const Vector3 crypt = application.Scenes().FindByName("Crypt")->GetTransform().Position();
+    player->SetPosition(crypt + Vector3(34.6f, 3.3f, 14));
+    walk(0, 0.6f);
+    const Vector3 corner = walk(45, 0.6f);
+    float farthest = 0;
+    for (float heading = 0; heading < 360; heading += 45)
+    {
+        player->SetPosition(corner);
+        farthest = std::max(farthest, Math::Distance(walk(heading, 0.7f), corner));
+    }
+    EXPECT_GT(farthest, 1.5f);
+}
+
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
 {
     struct Hands : Object

@@ -342,7 +342,11 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         Presses()->NoteUsedUp();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
-    return std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
+    const bool isFitting =
+        std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
+    if (!isFitting && !Game::IsAnEnemyNear(GetTransform().Position())) // else the blow was for somebody else
+        mineable->TellTool();
+    return isFitting;
 }
 
 void ThirdPersonMeleeDamager::DecreaseDurability()
