@@ -98,11 +98,35 @@ TEST_F(Worth, NoWeaponIsWorseThanACheaperOne)
                 const ToolData& tool = tools->Find(kind->PlayerWeaponID);
                 if (tool.isRanged != isRanged)
                     return {};
-                EXPECT_EQ(tool.damage, Number(item, "Damage")) << item.Name << " does what its panel says";
                 return {
                     tool.damage, tool.damage / tool.cooldown, tool.damage * Number(item, "Durability"),
                     isRanged ? 0 : tool.hitZoneLength, Number(item, "BlockedDamage")};
             }));
+}
+
+TEST_F(Worth, ToolsAndWeaponsDoWhatTheirPanelsPromise)
+{
+    using enum Sundrift::ToolPurpose;
+    const Ref<ThirdPersonToolsProvider> tools = Assets::Current().Find<ThirdPersonToolsProvider>("ThirdPersonTools");
+    int compared = 0;
+    for (const Ref<ItemCategory>& category : ItemsDB::Instance().ItemDatabase().Categories)
+        for (const auto& item : category->Items)
+            if (const ItemProperty::Value* const kind = item->GetProperty("PlayerWeaponID"))
+            {
+                SCOPED_TRACE(item->Name);
+                ++compared;
+                const ToolData& tool = tools->Find(kind->PlayerWeaponID);
+                const auto taken = [&](Sundrift::ToolPurpose purpose)
+                {
+                    const auto setting =
+                        std::ranges::find(tool.extractionSettings, purpose, &Sundrift::ExtractionSetting::ToolID);
+                    return setting == tool.extractionSettings.end() ? 0 : setting->ExtractionRate;
+                };
+                EXPECT_EQ(tool.damage, Number(*item, "Damage"));
+                EXPECT_EQ(taken(CutWood), Number(*item, "MiningWood"));
+                EXPECT_EQ(taken(BreakRocks), Number(*item, "MiningStone"));
+            }
+    EXPECT_GT(compared, 30);
 }
 
 TEST_F(Worth, NoMedicineIsWorseThanACheaperOne)

@@ -1,6 +1,7 @@
 #include "control/combat/AttackStarter.h"
 
 #include "control/combat/IWeaponInteractor.h"
+#include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "core/ModelsSystem.h"
 #include "engine/animation/Animator.h"
@@ -20,6 +21,19 @@ void AttackStarter::OnEnable()
     Listen(Core::Model<Game::Models::PressDispatcher>()->OnBlow, &AttackStarter::Strike);
 }
 
+void AttackStarter::Update()
+{
+    if (_isWaiting && Time::Now() >= nextUseTime && std::exchange(_isWaiting, false) && CanAttack() &&
+        PlayerInput::Instance()->IsFree())
+        Swing();
+}
+
+void AttackStarter::SetCooldown(float seconds)
+{
+    cooldown = seconds;
+    _isWaiting = false; // it was meant for the weapon that he held
+}
+
 bool AttackStarter::CanAttack() const
 {
     return Time::Now() >= nextUseTime && !weapon->RangedWeaponEquiped();
@@ -32,9 +46,19 @@ int AttackStarter::PressOfBlow() const
 
 void AttackStarter::Strike()
 {
-    if (!CanAttack())
-        return;
-    _press = Core::Model<Game::Models::PressDispatcher>()->PressCount();
+    constexpr double early = 0.4; // seconds; hands that click in time with the swings are that much too early at times
+    const int press = Core::Model<Game::Models::PressDispatcher>()->PressCount();
+    const bool isNew = std::exchange(_latestPress, press) != press;
+    if (CanAttack())
+        Swing();
+    else
+        _isWaiting |= isNew && nextUseTime - Time::Now() <= early;
+}
+
+void AttackStarter::Swing()
+{
+    _isWaiting = false;
+    _press = _latestPress;
     nextUseTime = Time::Now() + cooldown;
     animator->SetTrigger("MeleeAttack");
 }

@@ -7,26 +7,30 @@ class Animator;
 class IWeaponInteractor;
 
 // Makes the figure swing its weapon, or its bare hands, at each press that counts as a blow, and again and again while
-// the press is held. Presses that come too early are dropped.
+// the press is held. A press shortly before the end of a swing strikes as soon as that is over; earlier ones are
+// dropped.
 class AttackStarter : public Component
 {
 public:
     bool CanAttack() const;
-    int PressOfBlow()
-        const; // the press by which the figure strikes now, as PressDispatcher counts them; 0 if it doesn't
-    void SetCooldown(float seconds) { cooldown = seconds; }
+    // The press by which the figure strikes now, as PressDispatcher counts them; 0 if it doesn't.
+    int PressOfBlow() const;
+    void SetCooldown(float seconds);
 
     void Awake() override;
     void OnEnable() override;
+    void Update() override;
 
 private:
     void Strike();
+    void Swing();
 
     float cooldown = 1;
     Ref<Animator> animator;
     Ref<IWeaponInteractor> weapon;
     double nextUseTime = 0;
-    int _press = 0;
+    int _press = 0, _latestPress = 0; // those of the latest swing and of the latest blow that was asked for
+    bool _isWaiting = false;          // for the end of the swing, as the press came a little too early
 };
 
 // The animation clips of a swing call these at its start, at the moment of the blow, and at its end.

@@ -8,10 +8,12 @@
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
+#include "creatures/Target.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -19,6 +21,7 @@
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -31,6 +34,34 @@ REGISTER_TYPE(ThirdPersonMeleeDamager, Order::MeleeDamager)
 
 namespace
 {
+constexpr float step = 0.8f; // metres that the figure steps into its blow; the longest zones need them
+
+// How a blow sounds and feels. The heavier the weapon, the deeper it hums, and the more a hit is felt.
+struct BlowStyle
+{
+    float width; // degrees to each side that the blade sweeps
+    float pitch;
+    float kick; // metres by which a hit pushes the view
+};
+
+constexpr BlowStyle StyleOf(BlowKind kind)
+{
+    switch (kind) // without a default, so that the compiler asks for the style of a new kind
+    {
+    case BlowKind::Swing:
+        return {30, 1, 0.02f};
+    case BlowKind::Stab:
+        return {12, 1.35f, 0.01f};
+    case BlowKind::Thrust:
+        return {8, 1.15f, 0.015f};
+    case BlowKind::Smash:
+        return {15, 0.7f, 0.06f};
+    case BlowKind::Dig:
+        return {15, 0.85f, 0.02f};
+    }
+    throw std::invalid_argument("no such kind of blow");
+}
+
 // The item that is selected in the hot bar, or none.
 Ref<Game::SavableItem> HeldItem()
 {
@@ -49,8 +80,18 @@ void ThirdPersonMeleeDamager::Awake()
     _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
 }
 
+void ThirdPersonMeleeDamager::OnEnable()
+{
+    Presses()->ReachesCreature.Add(this, &ThirdPersonMeleeDamager::ReachesCreature, this);
+}
+
 void ThirdPersonMeleeDamager::Update()
 {
+    if (const Ref<Collider> seen = LookedAt(); seen && HitZoneManager::IsAlive(*seen))
+    {
+        _seen = seen;
+        _seenAt = Time::Now();
+    }
     FindTargets(Ahead(), hitZoneLength, hitZoneRadius);
 }
 
@@ -80,20 +121,30 @@ void ThirdPersonMeleeDamager::Drop(const std::function<bool(const Collider&)>& i
     _collidersCount -= std::ranges::remove_if(targets, [&](const auto& target) { return isOut(*target); }).size();
 }
 
-// What the player looks at, if it can be struck, else the nearest foe.
+// The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the nearest
+// one, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it.
 Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
+    constexpr double swing = 0.4; // seconds
+    if (_seen && Time::Now() - _seenAt < swing && HitZoneManager::IsAlive(*_seen))
+        return _seen;
+    if (const Ref<Collider> foe = NearestFoe())
+        return foe;
+    const Ref<Collider> seen = LookedAt();
+    return seen && (seen->GetComponent<IDamageable>() || seen->GetComponent<MineableObject>()) ? seen : nullptr;
+}
+
+Ref<Collider> ThirdPersonMeleeDamager::LookedAt()
+{
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    const bool canBeStruck = object && (object->GetComponent<IDamageable>() || object->GetComponent<MineableObject>());
-    return canBeStruck ? look->HitInfo().collider : NearestFoe();
+    return look && look->HitObject() ? look->HitInfo().collider : nullptr;
 }
 
 // A foe is thinner than its collider, which the line of sight meets.
 std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
 {
-    constexpr float height = 0.95f, step = 0.8f; // metres; the longest zones need a step forward
-    constexpr float near = 0.7f; // metres; a claw beside the hand would turn the blow away from the body
+    constexpr float height = 0.95f; // metres
+    constexpr float near = 0.7f;    // metres; a claw beside the hand would turn the blow away from the body
     const Vector3 hand = GetTransform().Position() + Math::Up * height;
     const auto aimAt = [&](const Vector3& place) { return BlowAim{place, hitZoneLength - step}; };
     const Ref<Collider> struck = Aimed();
@@ -108,9 +159,8 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
         place.y = std::min(place.y, struck->GetBounds().center.y); // into a wolf's neck, not onto it
         return aimAt(place);
     }
-    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const bool isSeen = look && look->HitInfo().collider == struck;
-    return aimAt(isSeen && !struck->IsTrigger() ? look->HitInfo().point : struck->GetBounds().center);
+    const bool isSeen = LookedAt() == struck && !struck->IsTrigger();
+    return aimAt(isSeen ? Player()->RaycastData.Value()->HitInfo().point : struck->GetBounds().center);
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
@@ -139,24 +189,46 @@ void ThirdPersonMeleeDamager::FindStruck()
     const std::optional<BlowAim> aim = Aim();
     const Vector3 way = aim ? aim->place - origin : Vector3();
     const float away = glm::length(way);
-    const bool isInReach = aim && away < hitZoneLength + toSpare &&
+    const bool isOutlined = aimed && LookedAt() == aimed; // then it is in reach, though perhaps by a hair
+    const bool isInReach = aim && (isOutlined || away < hitZoneLength + toSpare) &&
                            !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore);
     const Ray swing{origin, isInReach ? Math::Normalize(way) : Ahead()};
     FindTargets(swing.direction, isInReach ? std::max(away, hitZoneLength) : hitZoneLength, blade);
-    Drop([&](const Collider& foe) { return &foe != aimed.Get() && !IsSwept(foe, swing); });
+    if (isInReach && aimed->GetComponent<IDamageable>() && _collidersCount < _targetColliders.size() &&
+        std::ranges::find(TargetColliders(), aimed) == TargetColliders().end())
+        _targetColliders[_collidersCount++] = aimed;
+    Drop([&](const Collider& foe) { return (&foe != aimed.Get() && !IsSwept(foe, swing)) || !GetsAt(foe, origin); });
+}
+
+// Nobody steps through his own palisade, so a blow only reaches those behind it whom the weapon reaches from there.
+bool ThirdPersonMeleeDamager::GetsAt(const Collider& foe, const Vector3& origin) const
+{
+    constexpr float body = 0.4f; // metres between the middle of the player and a wall at which he stands
+    const Vector3 way = foe.GetBounds().center - origin;
+    const float away = glm::length(way);
+    if (away <= hitZoneLength - step || IsPlayersOwn(foe.GetGameObject()))
+        return true;
+    std::array<RaycastHit, 16> between;
+    const std::size_t count = Physics::RaycastAll({origin, way}, between, away, Layers::Visible, Triggers::Ignore);
+    return std::ranges::none_of(
+        std::span(between).first(count),
+        [&](const RaycastHit& hit)
+        {
+            const float room = std::max(hit.distance - body, 0.0f);
+            return room < step && away > room + hitZoneLength - step && Game::IsBuilt(hit.collider->GetGameObject());
+        });
 }
 
 // Whether the blade passes through what shows of somebody who stands beside the one it is meant for.
 bool ThirdPersonMeleeDamager::IsSwept(const Collider& foe, const Ray& swing) const
 {
-    static constexpr float widths[] = {30, 12, 8, 15, 15}; // degrees to each side, for each kind of blow
     const auto figure = foe.GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
     if (!figure)
         return true;
     const Vector3 way = foe.GetBounds().center - swing.origin;
     const auto heading = [](const Vector3& direction) { return glm::degrees(std::atan2(direction.x, direction.z)); };
     const float aside = Math::DeltaAngle(heading(swing.direction), heading(way));
-    const float width = widths[static_cast<std::size_t>(_blow)];
+    const float width = StyleOf(_blow).width;
     const Vector3 edge = Math::FromEuler(0, Math::Clamp(aside, -width, width) - aside, 0) * way;
     const auto touch = figure->Raycast({swing.origin, Math::Normalize(edge)});
     return touch && touch->distance < hitZoneLength;
@@ -167,19 +239,27 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 {
     if (_weapon->RangedWeaponEquiped())
         return;
-    // The heavier the weapon, the deeper it hums, and the more a hit is felt.
-    struct Weight
-    {
-        float pitch, kick; // metres by which a hit pushes the view
-    };
-    static constexpr Weight weights[] = {{1, 0.02f}, {1.35f, 0.01f}, {1.15f, 0.015f}, {0.7f, 0.06f}, {0.85f, 0.02f}};
-    const Weight& weight = weights[static_cast<std::size_t>(_blow)];
+    const BlowStyle style = StyleOf(_blow);
     const bool hasHit = DamageTargets();
-    AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, weight.pitch);
+    AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
     if (!hasHit && !TryUseTool() && !DamageBuilding())
-        return;
+        return TellIfTooFar();
     DecreaseDurability();
-    Cameras::Current().Shake(GetTransform().Forward() * weight.kick, 0.25f);
+    Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
+}
+
+// Whoever strikes at a tree or rock from too far away learns why nothing comes out of it.
+void ThirdPersonMeleeDamager::TellIfTooFar()
+{
+    constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
+    const Transform& body = GetTransform();
+    if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(body))
+        return;
+    RaycastHit hit;
+    if (Physics::Raycast(AimRay(body), hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore) &&
+        hit.collider->GetComponent<MineableObject>())
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()
@@ -210,7 +290,7 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForOwnThings();
+    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForTheView();
 }
 
 void ThirdPersonMeleeDamager::Reach(const GameObject& object)
@@ -227,7 +307,7 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
         return false;
     const GameObject& object = hit.collider->GetGameObject();
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
-    if (!building || object.GetComponentInParent<DamageReceiver>() || !Presses()->IsMeantForOwnThings())
+    if (!building || object.GetComponentInParent<DamageReceiver>() || !Presses()->IsMeantForTheView())
         return false;
     Reach(object);
     building->Damage(DamageTo(object), Player()->GetGameObject());

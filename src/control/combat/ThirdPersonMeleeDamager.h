@@ -22,7 +22,6 @@ public:
     virtual void DecreaseDurability();
     std::optional<BlowAim> Aim() override; // at what the player looks at, else at the nearest foe
 
-    bool ReachesCreature() const { return bool(NearestFoe()); }
     // The colliders in front of the player in this frame. Some may be gone by now.
     std::span<const Ref<Collider>> TargetColliders() const { return {_targetColliders.data(), _collidersCount}; }
 
@@ -38,6 +37,7 @@ public:
     }
 
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -48,8 +48,12 @@ private:
     void Drop(const std::function<bool(const Collider&)>& isOut); // from the targets
     void FindStruck();
     bool IsSwept(const Collider& foe, const Ray& swing) const;
+    bool GetsAt(const Collider& foe, const Vector3& origin) const;
+    Ref<Collider> LookedAt();
     Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;
+    bool ReachesCreature() { return bool(NearestFoe()); }
+    void TellIfTooFar();
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);
@@ -60,6 +64,8 @@ private:
     BlowKind _blow = BlowKind::Swing;
     std::array<Ref<Collider>, 50> _targetColliders; // with all the loot that may lie there
     std::size_t _collidersCount = 0;
+    Ref<Collider> _seen; // the latest creature in the middle of the view
+    double _seenAt = 0;
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

@@ -34,6 +34,7 @@ public:
     // Two independent ways to block the input. For each of them, the last call counts.
     bool PlayerControllerInputBlocked = false;
     bool HaveControl() const { return !_externalInputBlocked; }
+    bool IsFree() const { return !PlayerControllerInputBlocked && !_externalInputBlocked; }
     void ReleaseControl() { _externalInputBlocked = true; }
     void GainControl() { _externalInputBlocked = false; }
 
@@ -49,7 +50,6 @@ public:
 private:
     static constexpr float ATTACK_MAX_TAP_DELTA_POSITION = 20; // pixels
 
-    bool IsFree() const { return !PlayerControllerInputBlocked && !_externalInputBlocked; }
     void ReadTouchControls();
     void ReadMouse();
     void ReadHotBar();

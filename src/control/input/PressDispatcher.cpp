@@ -2,7 +2,6 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
-#include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
@@ -15,6 +14,7 @@
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
+#include "items/world/ItemPickup.h"
 #include "world/interactables/Doors.h"
 #include "world/mineables/MineableObject.h"
 
@@ -22,8 +22,7 @@ namespace Game::Models
 {
 REGISTER_TYPE(PressDispatcher, Order::PressDispatcher)
 
-// In peace the second of two quick clicks does nothing, as what the first was for may be gone, taken or put down: it
-// isn't for what stands behind that. In a fight blows come before all that can be used.
+// All that a press can mean; the first that fits counts. In a fight blows come before whatever can be used.
 const PressDispatcher::Meaning PressDispatcher::meanings[] = {
     {&PressDispatcher::IsPlacing, &PressDispatcher::OnPlace},
     {&PressDispatcher::IsShot, &PressDispatcher::OnShot},
@@ -32,13 +31,13 @@ const PressDispatcher::Meaning PressDispatcher::meanings[] = {
     {&PressDispatcher::IsMeal, &PressDispatcher::OnConsume},
     {&PressDispatcher::IsBlow, &PressDispatcher::OnBlow},
     {&PressDispatcher::IsUse, &PressDispatcher::OnUse},
+    {&PressDispatcher::IsVainShot, &PressDispatcher::OnVainShot},
 };
 
 void PressDispatcher::Awake()
 {
     _player = Core::Model<Sundrift::PlayerEventHandler>();
     _weapon = _player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
-    _damager = _player->GetComponent<ThirdPersonMeleeDamager>();
     _hotBar = Core::Model<HotBarModel>();
 }
 
@@ -106,7 +105,7 @@ void PressDispatcher::Settle()
         return;
     if (event == &PressDispatcher::OnBlow)
         return Strike();
-    if (event != &PressDispatcher::OnShot)
+    if (event != &PressDispatcher::OnShot && event != &PressDispatcher::OnVainShot)
         _servedAt = Time::UnscaledNow();
     (this->*event)();
 }
@@ -126,9 +125,17 @@ bool PressDispatcher::IsPlacing()
     return !OnPlace.IsEmpty() && !PlayerInput::Instance()->IsMobileInput();
 }
 
+// Whether it is the second of two quick clicks. It would shut the gate again that the first has opened, or strike what
+// stands behind a thing that the first has taken. But blows in a fight follow at once, and so does the next piece of
+// loot.
 bool PressDispatcher::IsEcho()
 {
-    return IsSecondClick() && _player->CanUseWeapon && !IsFighting();
+    constexpr double quick = 0.3; // seconds between them
+    if (_pressedAt - _servedAt >= quick)
+        return false;
+    const Ref<GameObject> object = LookedAt();
+    const bool isAtLoot = object && object->GetComponent<ItemPickup>();
+    return !isAtLoot && !(CanStrike() && (IsAtCreature() || IsFighting()));
 }
 
 bool PressDispatcher::IsForNearby()
@@ -148,7 +155,12 @@ bool PressDispatcher::IsBlow()
 
 bool PressDispatcher::IsUse()
 {
-    return !IsAtBesetDoor() || DoorAhead()->IsOpened(); // shutting it lets nobody in
+    return !OnUse.IsEmpty() && (!IsAtBesetDoor() || DoorAhead()->IsOpened()); // shutting it lets nobody in
+}
+
+bool PressDispatcher::IsVainShot()
+{
+    return _weapon->RangedWeaponEquiped();
 }
 
 // Whether it is a blow wherever the player looks when he lets the button go. Then the blow begins at once. In peace,
@@ -161,12 +173,6 @@ bool PressDispatcher::IsOnlyBlow()
         return true;
     const bool isStanding = PlayerInput::Instance()->MoveInput() == Vector2(0, 0) && _turn == 0;
     return isStanding && Meant() == &PressDispatcher::OnBlow;
-}
-
-bool PressDispatcher::IsSecondClick() const
-{
-    constexpr double quick = 0.3; // seconds between them
-    return _pressedAt - _servedAt < quick;
 }
 
 bool PressDispatcher::HoldsConsumable() const
@@ -186,7 +192,7 @@ bool PressDispatcher::CanStrike()
 bool PressDispatcher::MayStrikeThere() const
 {
     const Ref<GameObject> object = LookedAt();
-    if (!object || _damager->ReachesCreature())
+    if (!object || ReachesCreature().value_or(false))
         return true;
     return !_player->RaycastData.Value()->ObjectIsInteractable() &&
            (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
@@ -235,10 +241,10 @@ Ref<ManualDoorOpener> PressDispatcher::DoorAhead() const
 bool PressDispatcher::IsAtBesetDoor() const
 {
     const Ref<ManualDoorOpener> door = DoorAhead();
-    return door && IsBeset(*door, _player->GetTransform(), _player->Aim.Active());
+    return door && IsBeset(*door, _player->GetTransform());
 }
 
-bool PressDispatcher::IsMeantForOwnThings() const
+bool PressDispatcher::IsMeantForTheView() const
 {
     constexpr double habit = 3; // seconds
     return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount &&

@@ -8,7 +8,6 @@ namespace Sundrift
 class PlayerEventHandler;
 }
 class IWeaponInteractor;
-class ThirdPersonMeleeDamager;
 namespace Game
 {
 class ManualDoorOpener;
@@ -27,22 +26,22 @@ class HotBarModel;
 class PressDispatcher : public Component
 {
 public:
-    Event<> OnPlace;   // put down the previewed thing; while this has listeners, all clicks are for it
-    Event<> OnShot;    // while the player aims; only then it has listeners
-    Event<> OnConsume; // take the food, drink or medicine in hand
-    Event<> OnBlow;    // raised again in each frame while the press is held
-    Event<> OnUse;     // use what the player looks at
+    Event<> OnPlace;    // put down the previewed thing; while this has listeners, all clicks are for it
+    Event<> OnShot;     // while the player aims; only then it has listeners
+    Event<> OnConsume;  // take the food, drink or medicine in hand
+    Event<> OnBlow;     // raised again in each frame while the press is held
+    Event<> OnUse;      // use what the player looks at; only if that can be used, it has listeners
+    Event<> OnVainShot; // a bow or gun is in hand, but not raised
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;
+    Hook<bool()> ReachesCreature;                  // whether a blow would
     int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
-    // Whether the player looks at a door that enemies scratch at. Only the key opens it for them.
-    bool IsAtBesetDoor() const;
 
-    // Whether a blow that falls now is meant for the player's own thing that he looks at. It may also be meant for
-    // something else, or for what has just gone: near an enemy, for a moment after the last piece of a tree or rock,
-    // and as long as he holds the button with which he has struck anything else.
-    bool IsMeantForOwnThings() const;
+    // Whether a blow that falls now is really meant for the thing in the middle of the view, such as the player's own
+    // wall. It may also be meant for something else, or for what has just gone: near an enemy, for a moment after the
+    // last piece of a tree or rock, and as long as he holds the button with which he has struck anything else.
+    bool IsMeantForTheView() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }
     void NoteUsedUp();
 
@@ -76,15 +75,16 @@ private:
     bool IsMeal();
     bool IsBlow();
     bool IsUse();
+    bool IsVainShot();
 
     bool IsOnlyBlow();
-    bool IsSecondClick() const;
     bool HoldsConsumable() const;
     bool CanStrike();
     bool MayStrikeThere() const;
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;
+    bool IsAtBesetDoor() const;
     Ref<GameObject> LookedAt() const;
     Ref<ManualDoorOpener> DoorAhead() const;
 
@@ -92,7 +92,6 @@ private:
 
     Ref<Sundrift::PlayerEventHandler> _player;
     Ref<IWeaponInteractor> _weapon;
-    Ref<ThirdPersonMeleeDamager> _damager;
     Ref<HotBarModel> _hotBar;
     Stage _stage = Stage::Settled; // of the latest press
     int _pressCount = 0;

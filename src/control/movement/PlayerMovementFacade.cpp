@@ -2,34 +2,22 @@
 
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
-#include "control/look/AimRay.h"
-#include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "items/containers/HotBarModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 
 using Game::Models::HotBarModel;
 using Game::Models::PlayerDeathModel;
 using Game::Models::PressDispatcher;
+using Game::Models::SpesialMessagesModel;
 
 REGISTER_TYPE(IWeaponInteractor)
 REGISTER_TYPE(PlayerMovementFacade, Order::PlayerMovementFacade)
-
-namespace
-{
-// Whether a creature is in the middle of the view, however far away.
-bool IsCreatureAimedAt(const Transform& player)
-{
-    RaycastHit hit;
-    return Physics::Raycast(AimRay(player), hit, Physics::Endless, Layers::Visible, Triggers::Ignore) &&
-           HitZoneManager::IsAlive(*hit.collider);
-}
-} // namespace
 
 void PlayerMovementFacade::Awake()
 {
@@ -43,6 +31,15 @@ void PlayerMovementFacade::OnEnable()
     SetAimingController(_aim);
     Listen(_player->Aim.OnStart, &PlayerMovementFacade::OnAimStart);
     Listen(_player->Aim.OnStop, &PlayerMovementFacade::OnAimStop);
+    Listen(Core::Model<PressDispatcher>()->OnVainShot, &PlayerMovementFacade::TellHowToAim);
+}
+
+void PlayerMovementFacade::TellHowToAim()
+{
+    const bool isMobile = PlayerInput::Instance()->IsMobileInput();
+    Core::Model<SpesialMessagesModel>()->Refuse(
+        "aim", LocalizationKeyID::Why_NotAiming,
+        isMobile ? LocalizationKeyID::Why_NotAiming_Touch_Help : LocalizationKeyID::Why_NotAiming_Help);
 }
 
 void PlayerMovementFacade::SetAim(bool isAiming)
@@ -76,9 +73,7 @@ void PlayerMovementFacade::Update()
         if (!wasAiming) // a shot in the last frame of aiming still needs it
             SetAimingController(false);
     }
-    else if (
-        _player->CanUseWeapon || IsCreatureAimedAt(GetTransform()) || // also across a box or a fire
-        Core::Model<PressDispatcher>()->IsAtBesetDoor())
+    else
         SetAimingController(true);
 }
 

@@ -30,6 +30,7 @@ private:
     bool CanAim() { return _weapon && _weapon->RangedWeaponEquiped(); }
     void OnAimStart() { SetAim(true); }
     void OnAimStop() { SetAim(false); }
+    void TellHowToAim();
 
     Ref<Component> aimingController; // steers the shot; runs only while aiming
     Ref<IWeaponInteractor> _weapon;

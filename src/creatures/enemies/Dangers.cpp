@@ -95,14 +95,13 @@ bool IsInDanger(const Target& player)
     return std::ranges::any_of(EnemyHealthModel::All(), isDangerous);
 }
 
-bool IsBeset(const ManualDoorOpener& door, const Transform& player, bool isAiming)
+bool IsBeset(const ManualDoorOpener& door, const Transform& player)
 {
-    const float close = isAiming ? 12 : 4; // metres
+    constexpr float close = 4; // metres
     const auto besets = [&](const Ref<EnemyHealthModel>& enemy)
     {
         return IsNear(*enemy, door.GetTransform().Position(), close) && CanStrike(*enemy) &&
-               (isAiming || enemy->IsDead() || IsAngry(*enemy)) &&
-               door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
+               (enemy->IsDead() || IsAngry(*enemy)) && door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
     };
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }

@@ -14,9 +14,8 @@ bool IsAnEnemyNear(const Vector3& place);
 // The same, but only for enemies that can get at the player, as those behind walls can't, and that have noticed
 // somebody or are ahead of him. It looks for a way for each of them, so ask when something happens, not in every frame.
 bool IsInDanger(const Target& player);
-// Whether an enemy that has noticed somebody is right before a door, on the side where the player isn't. Whoever aims
-// there also means those who are still on their way, or haven't noticed him.
-bool IsBeset(const ManualDoorOpener& door, const Transform& player, bool isAiming);
+// Whether an enemy that has noticed somebody is right before a door, on the side where the player isn't.
+bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

@@ -3,6 +3,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
+#include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/repair/RepairingItemsModel.h"
@@ -127,9 +128,13 @@ void HotBarViewController::UseCell(int cellId)
     _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());
 }
 
+// Whoever goes on clicking while a bandage works doesn't use up the next one.
 void HotBarViewController::ConsumeHeld()
 {
-    if (_playerConsumeModel->IsCanConsume())
+    constexpr double pause = 1; // seconds
+    const bool isMedicine = _hotBarModel->EquipCell().Item()->ItemData->Category == "Medicine";
+    const bool isTooEarly = isMedicine && Time::UnscaledNow() - _playerConsumeModel->EndedAt() < pause;
+    if (_playerConsumeModel->IsCanConsume() && !isTooEarly)
         UseCell(_hotBarModel->EquipCellId());
 }
 

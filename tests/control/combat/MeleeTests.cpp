@@ -3,17 +3,20 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/ControlTest.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "core/IHealth.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/DropModels.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/MineableObject.h"
 
 using namespace Game::Models;
@@ -50,6 +53,7 @@ protected:
         Find<DropItemModel>()->OnItemDropFloating.Clear();
         Find<DropItemModel>()->OnItemDropFloating.Add(this, &MeleeTest::OnDrop);
         player->GetComponent<ThirdPersonMeleeDamager>()->OnStrike.Add(this, &MeleeTest::OnStrike);
+        Find<SpesialMessagesModel>()->OnRefusal.Add(this, &MeleeTest::OnRefusal);
     }
     Ref<GameObject> OnDrop(DropItemModel::Item item, const Vector3&, bool, bool)
     {
@@ -76,6 +80,18 @@ protected:
         Click();
         application.Run(seconds);
     }
+    // A creature that stays where it is put.
+    static Ref<GameObject> AddFoe(const std::string& kind, const Vector3& place, float heading = 0)
+    {
+        const auto foe = AddObjects(R"([{"template": ")" + kind + R"(", "position": [0, 0, -4]}])").front();
+        foe->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+        foe->GetComponent<NavMeshAgent>()->SetEnabled(false);
+        if (const auto tree = foe->GetComponent<BehaviourTree>())
+            tree->SetEnabled(false);
+        foe->GetTransform().SetPosition(place);
+        foe->GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
+        return foe;
+    }
     Ref<GameObject> AddTree()
     {
         return AddObjects(R"([{"name": "Tree", "position": [0, 0, 2],
@@ -92,7 +108,9 @@ protected:
     }
 
     void OnStrike(const GameObject& object) { struck.push_back(&object); }
+    void OnRefusal(const std::shared_ptr<Game::RecivedItemMessageData>&) { ++refusals; }
 
+    int refusals = 0;
     std::vector<std::string> drops;
     std::vector<const GameObject*> struck;
 };
@@ -119,15 +137,44 @@ TEST_F(MeleeTest, AnAxeFellsATreeInFourBlows)
     EXPECT_EQ(Durability(axe), before - 4);
 }
 
-TEST_F(MeleeTest, TapsDuringASwingAreDropped)
+// A hatchet strikes every 0.8 seconds.
+TEST_F(MeleeTest, AClickALittleTooEarlyStrikesAsSoonAsTheSwingIsOver)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto target =
+        AddObjects(R"([{"position": [0, 1, 1.5], "BoxCollider": {}, "TestTarget": {}}])")[0]->GetComponent<Target>();
+    const auto blows = [&](std::initializer_list<double> pauses)
+    {
+        target->blows.clear();
+        for (const double pause : pauses)
+            Swing(pause);
+        application.Run(3);
+        return target->blows.size();
+    };
+    EXPECT_EQ(blows({0.7, 0.7, 0.7, 0.7}), 4u);
+    EXPECT_EQ(blows({0.2, 1}), 1u) << "far too early";
+    EXPECT_EQ(blows({0.5, 0.05, 0.05, 0.05}), 2u) << "one blow for all that come during a swing";
+    EXPECT_EQ(blows({0.6, 0.1}), 2u);
+
+    target->blows.clear();
+    Swing(0.6);
+    Click();
+    Find<HotBarModel>()->ItemsContainer().SetCell(2, Find<ItemsDB>()->GetItem("weapon_knife_stone").Id, 1);
+    Find<HotBarModel>()->Equp(2);
+    application.Run(2);
+    EXPECT_EQ(target->blows.size(), 1u) << "the knife wasn't meant";
+}
+
+TEST_F(MeleeTest, TheFrameInWhichAHeldPressEndsIsNotRemembered)
 {
     TakeInHand("tool_hatchet_stone");
     AddTree();
     application.RunFrame();
-    for (int i = 0; i < 10; ++i)
-        Swing(0.1);
+    Push({.kind = WindowEvent::Kind::MouseDown, .position = {900, 500}});
+    application.Run(0.6);
+    Push({.kind = WindowEvent::Kind::MouseUp, .position = {900, 500}});
     application.Run(2);
-    EXPECT_EQ(drops.size(), 2u); // at 0 and after 0.8 seconds
+    EXPECT_EQ(drops.size(), 1u);
 }
 
 TEST_F(MeleeTest, WhoTakesABowInTheMiddleOfASwingDoesNotStrikeWithIt)
@@ -285,17 +332,8 @@ TEST_F(MeleeTest, WhoeverStandsBehindAHeapOfLootIsStruck)
 // fight, in which the view is another one.
 TEST_F(MeleeTest, WhatTheDotShowsIsHit)
 {
-    const auto add = [](const std::string& kind)
-    {
-        const auto creature = AddObjects(R"([{"template": ")" + kind + R"(", "position": [0, 0, -4]}])").front();
-        creature->GetTransform().Find("Mind")->GetGameObject().SetActive(false); // it stays where it is put
-        creature->GetComponent<NavMeshAgent>()->SetEnabled(false);
-        if (const auto tree = creature->GetComponent<BehaviourTree>())
-            tree->SetEnabled(false);
-        return creature;
-    };
     AddObjects(R"([{"position": [50, 0, 0], "BoxCollider": {"size": [0.8, 1.2, 0.8]}}])"); // to look down from
-    const Ref<GameObject> wolf = add("animal_wolf"); // with an enemy near, each click is a blow
+    const Ref<GameObject> wolf = AddFoe("animal_wolf", {0, 0, -4}); // with an enemy near, each click is a blow
     const std::pair<const char*, float> weapons[] = {
         {"weapon_knife_stone", 1.8f}, {"weapon_spear_stone", 2.6f}, {"tool_hatchet", 2.f}};
     int blows = 0;
@@ -311,7 +349,7 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
                 {
                     Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, down}});
                     application.Run(0.5); // also until the next blow is possible
-                    const Ref<GameObject> foe = add(kind);
+                    const Ref<GameObject> foe = AddFoe(kind, {0, 0, -4});
                     const Vector3 half = foe->GetComponent<Collider>()->GetBounds().extents;
                     const Transform& eye = Camera::Main()->GetTransform();
                     const float drop = Place().y + height + half.y - eye.Position().y;
@@ -332,6 +370,97 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
                 }
         }
     EXPECT_GT(blows, 80);
+}
+
+TEST_F(MeleeTest, WhoeverFellsATreeStrikesTheWolfBesideIt)
+{
+    TakeInHand("tool_hatchet_stone");
+    AddTree();
+    for (const float side : {-1.0f, -0.5f, 0.5f, 1.0f})
+        for (const float ahead : {0.6f, 1.2f})
+        {
+            SCOPED_TRACE(testing::Message() << side << " metres aside, " << ahead << " ahead");
+            const auto wolf = AddFoe("animal_wolf", {side, 0, ahead});
+            application.Run(0.1);
+            struck.clear();
+            Swing();
+            EXPECT_THAT(struck, ElementsAre(wolf.Get()));
+            DestroyNow(wolf);
+        }
+    EXPECT_THAT(drops, IsEmpty());
+    Swing();
+    EXPECT_THAT(drops, ElementsAre("Wood 3"));
+}
+
+// The outline tells what is in reach, to the last centimetre.
+TEST_F(MeleeTest, WhatIsOutlinedIsHit)
+{
+    TakeInHand("weapon_spear_stone");
+    int blows = 0;
+    for (const char* const kind : {"rabbit", "animal_boar"})
+        for (float away = 2.5f; away < 3; away += 0.02f)
+        {
+            const auto foe = AddFoe(kind, {0.1f * away, 0, away}, 200);
+            for (int i = 0; i < 12; ++i)
+            {
+                const Vector3 seen = Camera::Main()->WorldToViewport(foe->GetComponent<Collider>()->GetBounds().center);
+                const Vector2 way = Vector2(seen.x - 0.5f, 0.5f - seen.y) * 200.0f;
+                Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = way});
+                application.RunFrame();
+            }
+            const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
+            if (look && look->HitObject() == foe)
+            {
+                ++blows;
+                struck.clear();
+                Swing();
+                EXPECT_THAT(struck, Contains(foe.Get())) << kind << " at " << away << " metres";
+            }
+            DestroyNow(foe);
+        }
+    EXPECT_GT(blows, 10);
+}
+
+// The figure doesn't step through its own palisade, so only long weapons reach those behind it.
+TEST_F(MeleeTest, AcrossAPalisadeASpearHitsButNoKnife)
+{
+    for (const float back : {0.0f, 0.4f})
+    {
+        player->SetPosition({0, 0.05f, -back});
+        const auto wall = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 0.5]}])").front();
+        const auto foe = AddFoe("zombie_base", {0, 0, 1.1f}, 180);
+        for (const auto& [weapon, hits] : {std::pair("weapon_knife_stone", false), {"weapon_spear_stone", true}})
+        {
+            TakeInHand(weapon);
+            application.Run(0.5);
+            struck.clear();
+            Swing();
+            EXPECT_EQ(std::ranges::count(struck, foe.Get()), hits) << weapon << ", " << back << " metres off";
+        }
+        DestroyNow(wall);
+        DestroyNow(foe);
+    }
+}
+
+TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
+{
+    TakeInHand("tool_hatchet_stone");
+    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -150}}); // up to the trunks
+    const Ref<GameObject> tree = AddTree();
+    const auto told = [&](float away)
+    {
+        refusals = 0;
+        const Ray dot = AimRay(player->GetTransform());
+        tree->GetTransform().SetPosition(dot.At(away) * Vector3(1, 0, 1));
+        application.Run(0.1);
+        Swing(6);
+        return refusals;
+    };
+    EXPECT_EQ(told(1.5f), 0);
+    EXPECT_EQ(told(4), 1);
+    EXPECT_EQ(told(12), 0) << "he just swings it";
+    const auto wolf = AddFoe("animal_wolf", {0, 0, -5});
+    EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
 TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)

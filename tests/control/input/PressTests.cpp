@@ -261,7 +261,7 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow ", false, false, true},
         {"on the run behind a chicken", &PressTest::Chase, "blow ", "blow "},
         {"aiming", &PressTest::Aim, "shot ", "shot "},
-        {"aiming across it", &PressTest::Aim, "use ", "shot ", false, true},
+        {"aiming across it", &PressTest::Aim, "shot ", "shot ", false, true},
         {"building", &PressTest::Build, "placed ", "placed ", true},
         {"moving a thing", &PressTest::Move, "placed ", "placed ", true}};
     for (const Hand hand : {Hand::Mouse, Hand::Key, Hand::Finger, Hand::Sword})
@@ -403,6 +403,48 @@ TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
     EXPECT_LT(health->Health(), before);
 }
 
+TEST_F(PressTest, WhoeverGoesOnClickingWithBandagesTakesOneAtATime)
+{
+    Find<PlayerHealthModel>()->SetHealth(30);
+    TakeInHand("medical_bandage");
+    const auto bandages = Find<HotBarModel>()->ItemsContainer().GetItem(1);
+    bandages->SetCount(5);
+    for (int i = 0; i < 18; ++i)
+    {
+        Press(Hand::Mouse);
+        application.Run(0.1);
+    }
+    EXPECT_EQ(bandages->Count(), 4);
+    application.Run(1);
+    Press(Hand::Mouse);
+    EXPECT_EQ(bandages->Count(), 3);
+}
+
+TEST_F(PressTest, ADoubleClickUsesAThingOnce)
+{
+    const auto openGate = [&]
+    {
+        const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+        application.Run(0.5);
+        return gate->GetComponentInChildren<ManualDoorOpener>();
+    };
+    for (const char* const item : {"hand", "weapon_bow_hunting"})
+        for (const double pause : {0.05, 0.1, 0.2})
+        {
+            SCOPED_TRACE(testing::Message() << item << ", after " << pause);
+            TakeInHand(item);
+            const Ref<ManualDoorOpener> gate = openGate();
+            Press(Hand::Mouse);
+            application.Run(pause);
+            Press(Hand::Mouse);
+            EXPECT_TRUE(gate->IsOpened());
+            application.Run(0.5);
+            Press(Hand::Mouse);
+            EXPECT_FALSE(gate->IsOpened()) << "this click is a new one";
+            DestroyNow(gate->GetGameObject().GetTransform().Parent()->GetGameObject());
+        }
+}
+
 TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
 {
     const struct
@@ -434,7 +476,7 @@ TEST_F(PressTest, WhoeverStrikesOrShootsAtThoseBeforeHisDoorDoesNotLetThemIn)
                     application.Run(aims ? 1 : 0);
                     input->SetMobileInput(hand == Hand::Finger);
                     const std::string done = Done(gate, [&] { Press(hand); });
-                    EXPECT_EQ(done, isBeset && hand != Hand::Key ? meant : "use ");
+                    EXPECT_EQ(done, (isBeset || aims) && hand != Hand::Key ? meant : "use ");
                     input->SetMobileInput(false);
                     player->Aim.ForceStop();
                     Surround(false, "");

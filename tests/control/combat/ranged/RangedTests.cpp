@@ -515,7 +515,7 @@ TEST_F(RangedTest, WhoHoldsTheButtonShootsOnceWhenHeLetsGo)
 TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
 {
     const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot); };
-    for (const bool isDrawn : {true, false}) // the bow can't be drawn while a box is in view, and a click opens that
+    for (const bool isDrawn : {true, false}) // before the box is in view
     {
         SCOPED_TRACE(isDrawn);
         if (isDrawn)
@@ -526,18 +526,18 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
         application.Run(0.2);
         if (!isDrawn)
             Click(MouseButton::Right);
+        application.Run(1);
         for (int i = 0; i < 2; ++i) // the second click comes too early for a shot
         {
             Click(MouseButton::Left);
             application.Run(0.2);
-            EXPECT_EQ(Arrows(), isDrawn ? 1u : 0u);
-            EXPECT_EQ(isOpen(), !isDrawn);
+            EXPECT_EQ(Arrows(), 1u);
+            EXPECT_FALSE(isOpen());
         }
         Tap(Key::E); // also closes it
         application.Run(0.2);
-        EXPECT_EQ(isOpen(), isDrawn);
-        if (isDrawn)
-            Tap(Key::E);
+        EXPECT_TRUE(isOpen());
+        Tap(Key::E);
         Click(MouseButton::Right);
         DestroyNow(box);
         application.Run(10); // the arrow vanishes
