@@ -389,7 +389,7 @@ bool ScriptedHands::Hit()
         return true;
     if (!FindTarget())
         return _wasThere; // it is used up
-    if (!Go(1.3f + _size))
+    if (!Go(std::max(1.3f + _size - _nearer, 0.8f)))
         return false;
     _keys.Stop();
     _keys.LookAt(_place);
@@ -399,6 +399,7 @@ bool ScriptedHands::Hit()
         _blow = Share<ScriptedBlow>(_thing);
     _keys.Click();
     _keys.pause = 1.5f;
+    _nearer += 0.2f;
     return false;
 }
 

@@ -86,6 +86,7 @@ private:
     float _seen = 0;                           // seconds for which the target has been in view
     std::shared_ptr<ScriptedFisher> _fisher;
     std::shared_ptr<ScriptedBlow> _blow; // listens from the first blow on
+    float _nearer = 0;                   // metres, after blows in the air
     int _marker = -1;                    // the kind of the marker found first
     float _without = 0;                  // seconds without a marker
     bool _isUsed = false;

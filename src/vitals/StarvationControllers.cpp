@@ -1,4 +1,5 @@
 #include "core/controllers/ProcessController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/audio/PlayerAudioModel.h"
@@ -38,6 +39,8 @@ private:
     void Damage()
     {
         _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
+        constexpr bool isHunger = std::is_same_v<Damager, PlayerHungerDamagerModel>;
+        _deathModel->SetLastDanger(isHunger ? LocalizationKeyID::Death_Hunger : LocalizationKeyID::Death_Thirst);
         _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
     }
 

@@ -20,6 +20,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/PlayerItems.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
@@ -333,6 +334,32 @@ TEST_F(Fishing, AHookBeforeTheBiteIsLost)
     Tap(Key::Q);
     EXPECT_EQ(fishing->State(), FishingState::none);
     EXPECT_FALSE(minigame->IsMinigame());
+}
+
+TEST_F(Fishing, AnEmptyLineSaysWhy)
+{
+    RefusalReader reader;
+    TakeRod();
+    Cast();
+    application.Run(2);
+    EXPECT_EQ(reader.Last(), "");
+    Tap(Key::Q);
+    EXPECT_EQ(reader.Last(), "Too early");
+    application.Run(1);
+    Cast();
+    application.Run(6.2);
+    EXPECT_EQ(reader.Last(), "Too late, it let go") << "he has missed the bite";
+    Tap(Key::Q);
+    application.Run(1);
+    Hook(0);
+    SecondsOfFight();
+    EXPECT_EQ(reader.Last(), "The fish got away");
+    application.Run(1);
+    Hook(1);
+    Press(Key::Q);
+    SecondsOfFight();
+    Release(Key::Q);
+    EXPECT_EQ(reader.Last(), "The line broke");
 }
 
 TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)

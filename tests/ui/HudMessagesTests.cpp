@@ -5,10 +5,15 @@
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/files/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "persistence/autosave/AutosaveModel.h"
+#include "ProjectFolder.h"
 #include "ui/hud/ActivitiesLogController.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -16,6 +21,7 @@
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 
+#include <regex>
 #include <set>
 
 using namespace Game;
@@ -43,6 +49,21 @@ protected:
     static std::string Text(const Ref<IView>& view, const char* path)
     {
         return Part(view, path).GetComponent<Label>()->GetText();
+    }
+    // Whether the refusal that has just been made fits its card.
+    void ExpectThatItFits()
+    {
+        application.RunFrame();
+        const Ref<IView> view = Shown(ViewConfigID::RefusalConfig).at(0);
+        const Vector2 room = Part(view, "Card/Texts").GetComponent<RectTransform>()->LocalRect().Size();
+        float height = 0;
+        for (const char* const part : {"Card/Texts/Upper", "Card/Texts/Bottom"})
+            if (const Ref<Label> text = Part(view, part).GetComponent<Label>(); text->IsActiveAndEnabled())
+            {
+                EXPECT_LE(text->TextSize().x, room.x) << text->GetText();
+                height += text->TextSize().y;
+            }
+        EXPECT_LE(height, room.y) << Text(view, "Card/Texts/Upper");
     }
 };
 } // namespace
@@ -160,18 +181,39 @@ TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
             Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
             LocalizationKeyID help = {};
             ParseEnum(std::string(name) + "_Help", help);
+            SCOPED_TRACE(languageName);
             messages->Refuse("warning", static_cast<LocalizationKeyID>(number), help);
-            application.RunFrame();
-            const Ref<IView> view = Shown(ViewConfigID::RefusalConfig).at(0);
-            const Vector2 room = Part(view, "Card/Texts").GetComponent<RectTransform>()->LocalRect().Size();
-            float height = 0;
-            for (const char* const part : {"Card/Texts/Upper", "Card/Texts/Bottom"})
-                if (const Ref<Label> text = Part(view, part).GetComponent<Label>(); text->IsActiveAndEnabled())
-                {
-                    EXPECT_LE(text->TextSize().x, room.x) << languageName << ": " << text->GetText();
-                    height += text->TextSize().y;
-                }
-            EXPECT_LE(height, room.y) << languageName << ": " << name;
+            ExpectThatItFits();
+        }
+}
+
+TEST_F(HudMessages, EachMaterialOfAPriceSaysInEveryLanguageWhereToGetIt)
+{
+    std::set<std::string> materials;
+    const std::regex price(R"re("Name": "(\w+)", "(Amount|Count)": \d)re");
+    for (const char* const folder : {"items", "scenes", "templates", "village"})
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(PROJECT_FOLDER "/data/" + std::string(folder)))
+            if (const std::string name = file.path(); name.find("developers") == name.npos && name.ends_with(".json"))
+            {
+                const std::string text = Files::Read(file.path());
+                for (std::sregex_iterator found(text.begin(), text.end(), price), end; found != end; ++found)
+                    materials.insert((*found)[1]);
+            }
+    for (const char* const other : {"blueprints", "food_banane"}) // the price of study, and what one begins with
+        materials.erase(other);
+    ASSERT_GT(materials.size(), 20u);
+    for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
+        for (const std::string& name : materials)
+        {
+            if (language == 0)
+                continue;
+            SCOPED_TRACE(std::string(languageName) + ": " + name);
+            Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+            const ItemData& item = ItemsDB::Instance().GetItem(name);
+            EXPECT_NE(SourceOf(item), "");
+            TellSource(item);
+            ExpectThatItFits();
         }
 }
 

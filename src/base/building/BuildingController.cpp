@@ -2,7 +2,9 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingModeModel.h"
 #include "base/building/BuildingProcessModel.h"
+#include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/BuilderBehaviour.h"
+#include "base/framework/ConstructionModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
 #include "engine/object/Injected.h"
@@ -33,6 +35,7 @@ public:
         Listen(_buildingModeModel->OnPlacePartButtonPressed, &BuildingController::TryPlacePart);
         Listen(_buildingProcessModel->OnPartPlacedStable, &BuildingController::OnPartPlacedStable);
         Listen(_buildingModeModel->OnGetConstructionPrice, &BuildingController::GetConstructionPrice);
+        Listen(_constructionModel->OnCanPay, &BuildingController::CanPay);
         Listen(_playerHealthModel->OnDeath, &BuildingController::OnPlayerDeath);
         FillCategories();
     }
@@ -95,6 +98,11 @@ private:
         _audioSystem->PlayOnce(AudioID::Construction);
     }
 
+    bool CanPay() // moving a part costs only coins, which are paid already
+    {
+        return _replaceBuildingModel->ConstructionReplaceActive() ||
+               _inventoryOperationsModel->PlayerHasItems(CurrentPrice(), false);
+    }
     InventoryOperationsModel::Items CurrentPrice() const
     {
         return _buildingModeModel->GetConstructionPrice(
@@ -116,6 +124,8 @@ private:
     Injected<AudioSystem> _audioSystem;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<TutorialBuildingModel> _tutorialBuildingModel;
+    Injected<ConstructionModel> _constructionModel;
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
     Injected<PlayerHealthModel> _playerHealthModel;
 };
 REGISTER_TYPE(BuildingController)

@@ -14,6 +14,7 @@
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -180,10 +181,14 @@ void BuildingHotBarViewController::SetDisabledCategories(const std::vector<Const
 
 void BuildingHotBarViewController::ShowPart()
 {
+    const ItemData& part = *_buildingHotBarModel->SelectedItem()->ItemData;
+    const bool hasNote = part.DescriptionKeyID != LocalizationKeyID{};
     View()->SetNameText(
-        _localizationModel->GetString(_buildingHotBarModel->SelectedItem()->ItemData->DisplayNameKeyID));
+        _localizationModel->GetString(part.DisplayNameKeyID),
+        hasNote ? _localizationModel->GetString(part.DescriptionKeyID) : "");
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
+    std::string source; // of the first material that is missing
     for (std::size_t i = 0; i < View()->Costs().size(); ++i)
     {
         CostLine& line = *View()->Costs()[i];
@@ -193,10 +198,13 @@ void BuildingHotBarViewController::ShowPart()
             continue;
         }
         const ItemData& item = _itemsDB->GetItem(price[i].name);
-        line.Show(
-            item.Icon, _localizationModel->GetString(item.DisplayNameKeyID),
-            _inventoryOperationsModel->GetItemCount(item.Id), price[i].count);
+        const std::string name = _localizationModel->GetString(item.DisplayNameKeyID);
+        const int count = _inventoryOperationsModel->GetItemCount(item.Id);
+        line.Show(item.Icon, name, count, price[i].count);
+        if (source.empty() && count < price[i].count)
+            source = name + ": " + SourceOf(item);
     }
+    View()->SetSourceText(source);
 }
 
 class BuildingSwitchButtonViewController : public ViewControllerBase<BuildingSwitchButtonView>

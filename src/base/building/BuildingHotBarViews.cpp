@@ -57,18 +57,28 @@ void BuildingCellView::Methods(MethodList& list)
     list("OnHold", &BuildingCellView::OnHold);
 }
 
-void BuildingHotBarView::SetNameText(std::string_view name)
+void BuildingHotBarView::SetNameText(std::string_view name, std::string_view note)
 {
     _nameText->SetText(name);
+    _noteText->SetText(note);
+    _noteText->GetGameObject().SetActive(!note.empty());
+}
+
+void BuildingHotBarView::SetSourceText(std::string_view text)
+{
+    _sourceText->GetGameObject().SetActive(!text.empty());
+    _sourceText->SetText(text);
 }
 
 void BuildingHotBarView::Describe(Fields& fields)
 {
+    fields("_sourceText", _sourceText);
     fields("_cells", _cells);
     fields("_optionTemplate", _optionTemplate);
     fields("_costs", _costs);
     fields("_nameObject", _nameObject);
     fields("_nameText", _nameText);
+    fields("_noteText", _noteText);
 }
 
 void BuildingSwitchButtonView::SetBuildingEnabled(bool isEnabled)

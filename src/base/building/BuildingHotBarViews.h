@@ -78,7 +78,8 @@ public:
     const std::vector<Ref<BuildingCellView>>& Cells() const { return _cells; }
     const Ref<GameObject>& OptionTemplate() const { return _optionTemplate; }
     const std::vector<Ref<CostLine>>& Costs() const { return _costs; }
-    void SetNameText(std::string_view name);
+    void SetNameText(std::string_view name, std::string_view note); // the note may be empty
+    void SetSourceText(std::string_view text); // where to get what is missing, or nothing
     void SetIsVisibleName(bool isVisible) { _nameObject->SetActive(isVisible); }
     void Describe(Fields& fields) override;
 
@@ -87,7 +88,7 @@ private:
     Ref<GameObject> _optionTemplate;
     std::vector<Ref<CostLine>> _costs; // of the selected part
     Ref<GameObject> _nameObject;
-    Ref<Label> _nameText;
+    Ref<Label> _nameText, _noteText, _sourceText;
 };
 
 // Switches building mode on and off.

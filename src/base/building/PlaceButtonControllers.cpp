@@ -1,24 +1,31 @@
+#include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingModeModel.h"
 #include "base/building/BuildingProcessModel.h"
 #include "base/building/PlaceButtons.h"
 #include "base/building/ReplaceBuildingModel.h"
-#include "base/framework/PartBehaviour.h"
+#include "base/framework/BuilderBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
+#include "base/placement/PlayerBuilder.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ResourceIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/providers/ResourceProviders.h"
 #include "core/update/UpdateModels.h"
+#include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
 
@@ -53,7 +60,8 @@ protected:
     }
 };
 
-// While a button of this type is shown, a click into the world counts as a press of it.
+// While a button of this type is shown, a click into the world counts as a press of it. As long as the preview is red,
+// the view says why, and a press says also what would help.
 class PlaceTypeButtonController : public PressButtonController<PlaceButtonView>
 {
 protected:
@@ -61,10 +69,32 @@ protected:
     {
         PressButtonController::Show();
         Listen(_pressDispatcher->OnPlace, &PlaceTypeButtonController::OnUp);
+        Listen(_gameUpdateModel->OnUpdate, &PlaceTypeButtonController::ShowRefusal);
+        ShowRefusal();
+    }
+    virtual LocalizationKeyID WhyNot() const = 0;
+    virtual std::string TextOf(LocalizationKeyID why) const { return _localizationModel->GetString(why); }
+    void TellWhyNot() const
+    {
+        const LocalizationKeyID why = WhyNot();
+        if (why == LocalizationKeyID::None)
+            return;
+        LocalizationKeyID help{};
+        ParseEnum(std::string(NameOf(why)) + "_Help", help);
+        _messagesModel->Refuse("warning", TextOf(why), help == LocalizationKeyID::None ? "" : TextOf(help));
     }
 
 private:
+    void ShowRefusal()
+    {
+        const LocalizationKeyID why = WhyNot();
+        View()->SetRefusal(why == LocalizationKeyID::None ? "" : TextOf(why));
+    }
+
     Injected<PressDispatcher> _pressDispatcher;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<LocalizationModel> _localizationModel;
+    Injected<SpesialMessagesModel> _messagesModel;
 };
 
 class RotateTypeButtonController : public PressButtonController<RotateButtonView>
@@ -86,6 +116,20 @@ private:
     Injected<GameUpdateModel> _gameUpdateModel;
 };
 
+namespace
+{
+LocalizationKeyID WhyNoPiece(const Sundrift::PlayerEventHandler& player)
+{
+    const auto builder = player.GetComponent<Sundrift::Building::PlayerBuilder>();
+    return builder->IsPreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
+}
+LocalizationKeyID WhyNoPart()
+{
+    const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
+    return builder->PreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
+}
+} // namespace
+
 class PlaceButtonViewController : public PlaceTypeButtonController
 {
 protected:
@@ -101,9 +145,12 @@ protected:
     }
     void Up() override
     {
-        if (!_playerEventHandler->PlaceObject.Try())
-            _audioSystem->PlayOnce(AudioID::Error);
+        if (_playerEventHandler->PlaceObject.Try())
+            return;
+        _audioSystem->PlayOnce(AudioID::Error);
+        TellWhyNot();
     }
+    LocalizationKeyID WhyNot() const override { return WhyNoPiece(*_playerEventHandler); }
 
 private:
     // Called after the player's builder has put the piece down, but not if that failed.
@@ -123,9 +170,18 @@ REGISTER_TYPE(PlaceButtonViewController)
 class PlaceReplacedButtonViewController : public PlaceTypeButtonController
 {
 protected:
-    void Up() override { _replaceBuildingModel->PlaceReplacedBuilding(); }
+    void Up() override
+    {
+        TellWhyNot(); // before the move ends
+        _replaceBuildingModel->PlaceReplacedBuilding();
+    }
+    LocalizationKeyID WhyNot() const override
+    {
+        return _replaceBuildingModel->ConstructionReplaceActive() ? WhyNoPart() : WhyNoPiece(*_playerEventHandler);
+    }
 
 private:
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<ReplaceBuildingModel> _replaceBuildingModel;
 };
 REGISTER_TYPE(PlaceReplacedButtonViewController)
@@ -139,14 +195,42 @@ protected:
         Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::StopPulse);
         Listen(_buildingModeModel->OnHighlightPlaceButton, &PlacePartButtonViewController::Highlight);
     }
-    void Up() override { _buildingModeModel->PlacePartButtonPressed(); }
+    void Up() override
+    {
+        TellWhyNot();
+        _buildingModeModel->PlacePartButtonPressed();
+    }
+    LocalizationKeyID WhyNot() const override { return WhyNoPart(); }
+    std::string TextOf(LocalizationKeyID why) const override
+    {
+        const std::string text = PlaceTypeButtonController::TextOf(why);
+        return why == LocalizationKeyID::Why_Missing ? Text::Format(text, MissingItems()) : text;
+    }
 
 private:
+    std::string MissingItems() const
+    {
+        std::string missing;
+        for (const auto& item : _buildingModeModel->GetConstructionPrice(
+                 *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage()))
+        {
+            const ItemData& kind = _itemsDB->GetItem(item.name);
+            if (const int count = item.count - _inventoryOperationsModel->GetItemCount(kind.Id); count > 0)
+                missing += (missing.empty() ? "" : ", ") + _localizationModel->GetString(kind.DisplayNameKeyID) + " " +
+                           std::to_string(count);
+        }
+        return missing;
+    }
     void StopPulse() { View()->PlayDefault(); }
     void Highlight(bool isHighlighted) { isHighlighted ? View()->PlayPulse() : View()->PlayDefault(); }
 
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<BuildingModeModel> _buildingModeModel;
+    Injected<BuildingHotBarModel> _buildingHotBarModel;
+    Injected<TutorialBuildingModel> _tutorialBuildingModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(PlacePartButtonViewController)
 

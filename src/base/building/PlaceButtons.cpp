@@ -1,7 +1,9 @@
 #include "base/building/PlaceButtons.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/input/Screen.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Game::Views
 {
@@ -37,9 +39,19 @@ void PlaceButtonView::PlayPulse()
     _animator->SetTrigger("Pulse");
 }
 
+void PlaceButtonView::SetRefusal(std::string_view why)
+{
+    constexpr Vector2 place{0.5f, 0.4f}; // on the screen, from its lower left corner
+    _refusal->SetActive(!why.empty());
+    _refusalText->SetText(why);
+    _refusal->GetTransform().SetPosition(Vector3(Screen::Current().Size() * place, 0));
+}
+
 void PlaceButtonView::Describe(Fields& fields)
 {
     PressButtonView::Describe(fields);
     fields("_animator", _animator);
+    fields("_refusal", _refusal);
+    fields("_refusalText", _refusalText);
 }
 } // namespace Game::Views

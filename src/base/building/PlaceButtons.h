@@ -3,6 +3,7 @@
 #include "ui/views/ViewBase.h"
 
 class Image;
+class Label;
 
 // The buttons that put down and turn what the player builds. All look alike; what one does depends on its controller.
 namespace Game::Views
@@ -48,9 +49,13 @@ class PlaceButtonView : public PressButtonView
 public:
     void PlayDefault();
     void PlayPulse(); // draws the eye to it
+    // Tells below the middle of the screen, where the player looks, why nothing can be put there. Empty: it can.
+    void SetRefusal(std::string_view why);
     void Describe(Fields& fields) override;
 
 private:
     Ref<Animator> _animator;
+    Ref<GameObject> _refusal;
+    Ref<Label> _refusalText;
 };
 } // namespace Game::Views

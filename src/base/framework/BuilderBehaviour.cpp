@@ -2,9 +2,11 @@
 
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
+#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
 #include "base/framework/TerrainManager.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/audio/AudioSource.h"
@@ -104,7 +106,7 @@ void BuilderBehaviour::RotatePreview(const Vector3& degrees)
 
 void BuilderBehaviour::PlacePrefab()
 {
-    if (!_allowPlacement || !_currentPreview)
+    if (!AllowPlacement() || !_currentPreview)
         return;
     const Transform& preview = _currentPreview->GetTransform();
     if (!BuildManager::Instance()->PlacePrefab(
@@ -136,7 +138,7 @@ void BuilderBehaviour::CreatePreview()
 
 void BuilderBehaviour::ClearPreview()
 {
-    _allowPlacement = false;
+    _refusal = LocalizationKeyID::Why_Thing;
     _currentSocket = nullptr;
     if (!_currentPreview)
         return;
@@ -151,9 +153,9 @@ void BuilderBehaviour::UpdatePreview()
         SnapTo(*_currentSocket);
     else
         MoveFreely();
-    _allowPlacement = IsAllowed() && _tutorialBuildingModel->OnIsPlacementAllowed(_currentSocket).value_or(true);
+    _refusal = FindRefusal();
     const BuildManager& manager = *BuildManager::Instance();
-    TintPreview(_allowPlacement ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
+    TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
 }
 
 void BuilderBehaviour::TintPreview(const Color& target)
@@ -384,23 +386,34 @@ void BuilderBehaviour::MoveTo(const Vector3& target)
 
 // ---- May it stand there? ----
 
-bool BuilderBehaviour::IsAllowed() const
+LocalizationKeyID BuilderBehaviour::FindRefusal() const
 {
+    using enum LocalizationKeyID;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
-    if (part.CheckTerrainClipping() || (part.AvoidClipping && isFree && part.CheckElementsClipping(_obstacleLayers)) ||
-        (part.AvoidClippingOnSocket && !isFree && part.CheckElementsClippingOnSocket(_obstacleLayers)) ||
-        part.CheckAreas() || DepthUnderSea(part.Renderers()) > 0)
-        return false;
     if (isFree && part.RequireSockets)
-        return false;
+        return part.Type == PartType::Wall || part.Type == PartType::Stair ? Why_NoFloor : Why_NoWall;
+    if (DepthUnderSea(part.Renderers()) > 0)
+        return Why_Deep;
+    if (part.CheckTerrainClipping())
+        return Why_Steep;
+    if (const Ref<Collider> thing = isFree ? part.AvoidClipping ? part.CheckElementsClipping(_obstacleLayers) : nullptr
+                                    : part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(_obstacleLayers)
+                                                                 : nullptr)
+        return WhyInTheWay(*thing);
+    if (part.CheckAreas())
+        return Why_Thing;
     // A socket was near enough when it was found, even if the part itself stands farther away.
     if (isFree && _outOfRangeDistance != 0 &&
         Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)
-        return false;
+        return Why_Far;
+    if (isFree && part.Type == PartType::Foundation && !part.FreePlacement && !StandsOnGround())
+        return Why_NoGround;
     if (part.PhysicsOnlyStablePlacement && !part.CheckStability())
-        return false;
-    return !isFree || part.Type != PartType::Foundation || part.FreePlacement || StandsOnGround();
+        return isFree ? Why_NoGround : Why_Loose;
+    if (!_tutorialBuildingModel->OnIsPlacementAllowed(_currentSocket).value_or(true))
+        return Why_NoFloor;
+    return _constructionModel->OnCanPay().value_or(true) ? None : Why_Missing;
 }
 
 bool BuilderBehaviour::StandsOnGround() const

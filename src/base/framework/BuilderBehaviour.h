@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/framework/BuildManager.h"
+#include "core/ids/Ids.h"
 
 struct RaycastHit;
 class AudioClip;
@@ -37,7 +38,8 @@ public:
 
     bool PreviewExists() const { return static_cast<bool>(_currentPreview); }
     const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
-    bool AllowPlacement() const override { return _allowPlacement; }
+    bool AllowPlacement() const override { return _refusal == LocalizationKeyID{}; }
+    LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 
@@ -61,7 +63,7 @@ private:
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
-    bool IsAllowed() const;
+    LocalizationKeyID FindRefusal() const;
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 
@@ -96,7 +98,7 @@ private:
     Vector3 _currentRotationOffset; // chosen by the player, for one part
     float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
     float _heightOnPoles = 0;       // of a foundation in shallow water, above its bed
-    bool _allowPlacement = false;
+    LocalizationKeyID _refusal{1};  // none while the part may stand there
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
     Ref<Game::Models::ConstructionModel> _constructionModel;

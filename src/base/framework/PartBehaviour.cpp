@@ -226,6 +226,16 @@ std::vector<Ref<Collider>> PartBehaviour::Overlap(const Bounds& box, int mask) c
         Triggers::Ignore);
 }
 
+template <class Counts>
+Ref<Collider> PartBehaviour::FindClipping(const Bounds& box, int mask, Counts counts) const
+{
+    const SupportType ground = BuildManager::Instance()->BuildingSupport;
+    for (const Ref<Collider>& thing : Overlap(box, mask))
+        if (!IsSupport(*thing, ground) && counts(*thing))
+            return thing;
+    return {};
+}
+
 bool PartBehaviour::CheckAreas() const
 {
     const Ref<AreaBehaviour> area = BuildManager::Instance()->GetNearestArea(GetTransform().Position());
@@ -240,11 +250,9 @@ bool PartBehaviour::CheckTerrainClipping() const
                [](const Ref<Collider>& collider) { return dynamic_cast<TerrainCollider*>(collider.Get()); });
 }
 
-bool PartBehaviour::CheckElementsClipping(int mask) const
+Ref<Collider> PartBehaviour::CheckElementsClipping(int mask) const
 {
-    return std::ranges::any_of(
-        Overlap(MeshBounds, mask), [ground = BuildManager::Instance()->BuildingSupport](const Ref<Collider>& collider)
-        { return !IsSupport(*collider, ground); });
+    return FindClipping(MeshBounds, mask, [](const Collider&) { return true; });
 }
 
 bool PartBehaviour::CheckEntry(int mask) const
@@ -259,17 +267,14 @@ int PartBehaviour::CarriedEaves() const
     return int(std::ranges::count_if(Eaves, [&](const Detection& side) { return IsSupported(side); }));
 }
 
-bool PartBehaviour::CheckElementsClippingOnSocket(int mask) const
+Ref<Collider> PartBehaviour::CheckElementsClippingOnSocket(int mask) const
 {
     constexpr float core = 1 / 3.5f;
-    const SupportType ground = BuildManager::Instance()->BuildingSupport;
-    const auto holds = [&](const Bounds& box, bool isPart)
-    {
-        return std::ranges::any_of(
-            Overlap(box, mask), [&](const Ref<Collider>& collider)
-            { return !IsSupport(*collider, ground) && bool(PartOf(*collider)) == isPart; });
-    };
-    return holds(MeshBounds, false) || holds({MeshBounds.center, MeshBounds.extents * core}, true);
+    if (const auto thing = FindClipping(MeshBounds, mask, [](const Collider& thing) { return !PartOf(thing); }))
+        return thing;
+    return FindClipping(
+        {MeshBounds.center, MeshBounds.extents * core}, mask,
+        [](const Collider& thing) { return static_cast<bool>(PartOf(thing)); });
 }
 
 bool PartBehaviour::CheckStability() const

@@ -94,9 +94,10 @@ public:
     float FarthestSupport() const;             // distance from the middle of its bounds to the farthest support
     bool CheckAreas() const;                   // an area forbids it here
     bool CheckTerrainClipping() const;
-    // Something other than ground is in its place. On a socket, parts may touch it, and only its core must be free.
-    bool CheckElementsClipping(int mask) const;
-    bool CheckElementsClippingOnSocket(int mask) const;
+    // Something other than ground that is in its place, or none. On a socket, parts may touch it, and only its core
+    // must be free.
+    Ref<Collider> CheckElementsClipping(int mask) const;
+    Ref<Collider> CheckElementsClippingOnSocket(int mask) const;
     bool CheckEntry(int mask) const; // something other than ground stands there
     int CarriedEaves() const;
     bool Holds(const Vector3& point) const; // in its MeshBounds
@@ -121,6 +122,8 @@ private:
     std::vector<Ref<PartBehaviour>> Neighbours() const;
     bool IsSupported(const Detection& detection) const;
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
+    template <class Counts>
+    Ref<Collider> FindClipping(const Bounds& box, int mask, Counts counts) const;
     void ShowAppearance();
 
     // Switched off in a preview.

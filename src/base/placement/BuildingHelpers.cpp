@@ -1,10 +1,12 @@
 #include "base/placement/BuildingHelpers.h"
 
 #include "base/framework/Ground.h"
+#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/placement/PieceFitter.h"
 #include "base/village/HouseBuilding.h"
 #include "control/look/AimRay.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
@@ -174,31 +176,39 @@ bool BuildingHelpers::IsOnPlot() const
         });
 }
 
-bool BuildingHelpers::IsBlocked() const
+LocalizationKeyID BuildingHelpers::FindRefusal() const
 {
-    if (CurrentPreviewPiece->IsBlockedByTerrain() || DepthUnderSea(CurrentPreviewPiece->Renderers()) > 0 || IsOnPlot())
-        return true;
+    using enum LocalizationKeyID;
+    if (!HasSocket && !_snapped)
+        return Why_NoGround;
+    if (!HasSocket && CurrentPreviewPiece->RequiresSockets())
+        return Why_NoFloor;
+    if (CurrentPreviewPiece->IsBlockedByTerrain())
+        return Why_Steep;
+    if (DepthUnderSea(CurrentPreviewPiece->Renderers()) > 0)
+        return Why_Deep;
+    if (IsOnPlot())
+        return Why_Plot;
     const Transform& transform = m_CurrentPreview->GetTransform();
     const Box& box = CurrentPreviewPiece->Bounds();
-    const auto touched = Physics::OverlapBox(
-        transform.Position() + transform.Rotation() * box.center, box.extents, transform.Rotation(),
-        buildingBlockersMask, Triggers::Ignore);
-    return std::ranges::any_of(
-        touched,
-        [&](const Ref<Collider>& collider)
-        {
-            if (CurrentPreviewPiece->HasCollider(*collider) ||
-                (m_Doorway && &collider->GetGameObject() == &m_Doorway->GetGameObject()) ||
-                Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
-                return false;
-            return !HasSocket || !collider->GetComponent<BuildingPiece>(); // pieces at sockets stand close together
-        });
+    for (const Ref<Collider>& collider : Physics::OverlapBox(
+             transform.Position() + transform.Rotation() * box.center, box.extents, transform.Rotation(),
+             buildingBlockersMask, Triggers::Ignore))
+    {
+        if (CurrentPreviewPiece->HasCollider(*collider) ||
+            (m_Doorway && &collider->GetGameObject() == &m_Doorway->GetGameObject()) ||
+            Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
+            continue;
+        if (!HasSocket || !collider->GetComponent<BuildingPiece>()) // pieces at sockets stand close together
+            return WhyInTheWay(*collider);
+    }
+    return !HasSocket && Fitter().IsBeforeItsOwnKind() ? Why_Built : None;
 }
 
 void BuildingHelpers::ManageCollision()
 {
-    PlacementAllowed = !IsBlocked() && (HasSocket || (_snapped && !CurrentPreviewPiece->RequiresSockets()));
-    _previewColor = PlacementAllowed ? Color(0, 1, 0, _previewColor.a) : Color(1, 0, 0, _previewColor.a);
+    Refusal = FindRefusal();
+    _previewColor = PlacementAllowed() ? Color(0, 1, 0, _previewColor.a) : Color(1, 0, 0, _previewColor.a);
 }
 
 void BuildingHelpers::ApplyPulse()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/placement/BuildingPiece.h"
+#include "core/ids/Ids.h"
 #include "engine/physics/Layers.h"
 
 class NavMeshObstacle;
@@ -30,8 +31,9 @@ public:
     void PlacePiece(Game::WorldObjectCreator& creator);
 
     Ref<BuildingPiece> CurrentPreviewPiece;
-    bool HasSocket = false; // the preview stands at one in this frame
-    bool PlacementAllowed = true;
+    bool HasSocket = false;      // the preview stands at one in this frame
+    LocalizationKeyID Refusal{}; // the text that says why the preview is red, or none
+    bool PlacementAllowed() const { return Refusal == LocalizationKeyID{}; }
     float RotationOffset = 0; // degrees, chosen by the player
 
     void Describe(Fields& fields);
@@ -50,7 +52,7 @@ private:
     void HandleFreePreview();
     void PutPreview(const Vector3& position);
     bool IsOnPlot() const;
-    bool IsBlocked() const;
+    LocalizationKeyID FindRefusal() const;
     void ManageCollision();
     void ApplyPulse();
 

@@ -128,19 +128,19 @@ void PieceFitter::KeepOffWalls() const
 {
     constexpr float step = 0.5f;
     const Box& room = _piece.Bounds();
+    const bool isJoined = JoinRow();
     const Vector3 start = _place.Position();
     for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
     {
         const Vector3 middle = _place.TransformPoint(room.center);
         RaycastHit wall;
         if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal) ||
-            Neighbour(*wall.collider))
+            (Neighbour(*wall.collider) && (isJoined || IsSameKind(*wall.collider))))
             continue;
         const Vector3 away = Flat(wall.normal);
         const float depth = glm::dot(glm::abs(glm::conjugate(_place.Rotation()) * away), room.extents) + gap;
         _place.SetPosition(_place.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
     }
-    JoinRow();
     const Vector3 moved = _place.Position() - start;
     if (moved == Vector3())
         return;
@@ -161,38 +161,67 @@ Ref<BuildingPiece> PieceFitter::Neighbour(const Collider& other) const
     return piece && isLong(*piece) && isLong(_piece) ? piece : nullptr;
 }
 
-// Puts the end of the preview to the end of a piece beside it, if that is near.
-void PieceFitter::JoinRow() const
+bool PieceFitter::IsBefore(const BuildingPiece& next) const
 {
-    constexpr float farthest = 1.6f, sharpest = -0.2f;
-    const Vector3 half = _piece.Bounds().extents + Vector3(gap, 0, gap);
-    const Vector3 middle = _place.TransformPoint(_piece.Bounds().center);
+    constexpr float before = 1.2f; // a second row needs room to walk between both
+    const Vector3 away = glm::abs(next.GetTransform().InverseTransformPoint(_place.Position()));
+    return away.x < next.Bounds().extents.x && away.z < before;
+}
+
+bool PieceFitter::IsBeforeItsOwnKind() const
+{
+    const Box& room = _piece.Bounds();
+    const Vector3 around(2 * room.extents.x, room.extents.y, 2 * room.extents.x);
+    return std::ranges::any_of(
+        Physics::OverlapBox(_place.TransformPoint(room.center), around, _place.Rotation(), _blockers, Triggers::Ignore),
+        [this](const Ref<Collider>& collider)
+        {
+            const Ref<BuildingPiece> next = Neighbour(*collider);
+            return next && next->ItemId() == _piece.ItemId() && IsBefore(*next);
+        });
+}
+
+// Puts the end of the preview to the end of a piece beside it, if that is near and there is room. Returns whether it
+// did.
+bool PieceFitter::JoinRow() const
+{
+    // Metres. A free place is left as it is beyond the first: nobody's gap for a gate is closed.
+    constexpr float farthestIfFree = 1, farthest = 1.6f, sharpest = -0.2f;
+    const Box& room = _piece.Bounds();
+    const Vector3 half = room.extents + Vector3(gap, 0, gap), middle = _place.TransformPoint(room.center);
+    const auto isFree = [&](const Vector3& shift) {
+        return Physics::OverlapBox(middle + shift, room.extents, _place.Rotation(), _blockers, Triggers::Ignore)
+            .empty();
+    };
     const Vector3 around(2 * half.x + farthest, half.y, 2 * half.x + farthest);
-    Vector3 best;
-    float least = farthest;
+    std::vector<Ref<BuildingPiece>> neighbours;
+    bool isGood = isFree({});
     for (const Ref<Collider>& collider :
          Physics::OverlapBox(middle, around, _place.Rotation(), _blockers, Triggers::Ignore))
-    {
-        const Ref<BuildingPiece> next = Neighbour(*collider);
-        if (!next)
-            continue;
-        const Transform& other = next->GetTransform();
-        for (const Vector3& out : {other.Right(), -other.Right()})
+        if (const Ref<BuildingPiece> next = Neighbour(*collider))
+        {
+            isGood = isGood && !IsBefore(*next);
+            neighbours.push_back(next);
+        }
+    Vector3 best;
+    float least = isGood ? farthestIfFree : farthest;
+    for (const Ref<BuildingPiece>& next : neighbours)
+        for (const Vector3& out : {next->GetTransform().Right(), -next->GetTransform().Right()})
             for (const Vector3& row : {_place.Right(), -_place.Right()})
             {
                 const float turn = glm::dot(out, row);
                 if (turn < sharpest)
                     continue;
                 const float corner = half.z * std::sqrt(std::max(1 - turn * turn, 0.0f));
-                const Vector3 end = other.Position() + out * (next->Bounds().extents.x + gap);
+                const Vector3 end = next->GetTransform().Position() + out * (next->Bounds().extents.x + gap);
                 const Vector3 shift = (end + row * (half.x + corner) - _place.Position()) * Vector3(1, 0, 1);
-                if (glm::length(shift) >= least)
+                if (glm::length(shift) >= least || !isFree(shift))
                     continue;
                 least = glm::length(shift);
                 best = shift;
             }
-    }
     _place.SetPosition(_place.Position() + best);
+    return best != Vector3();
 }
 
 // Lays the preview along the ground, so that no side of it hangs in the air.

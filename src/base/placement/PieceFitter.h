@@ -26,6 +26,8 @@ public:
     // Whether the aim ends at a flat wall, before which the piece can stand.
     bool FindWallAhead(const Ray& aim, RaycastHit& wall, float reach) const;
     void Fit() const;
+    // Whether it stands before a palisade like itself, not beside it.
+    bool IsBeforeItsOwnKind() const;
     // The doorway of a house through which the way from there to the piece leads, or none; and how a gate fills it.
     Ref<NavMeshObstacle> FindDoorway(const Vector3& from) const;
     void Fill(const NavMeshObstacle& doorway) const;
@@ -37,7 +39,8 @@ private:
     void TurnToWall() const;
     void KeepOffWalls() const;
     Ref<BuildingPiece> Neighbour(const Collider& other) const;
-    void JoinRow() const;
+    bool IsBefore(const BuildingPiece& next) const;
+    bool JoinRow() const;
     void LeanOnSlope() const;
 
     BuildingPiece& _piece;

@@ -16,7 +16,8 @@ namespace Sundrift::Building
 class PlayerBuilder : public PlayerBehaviour
 {
 public:
-    bool CanPlace() const { return m_BuildingHelpers.PlacementAllowed; }
+    bool CanPlace() const { return m_BuildingHelpers.PlacementAllowed(); }
+    LocalizationKeyID WhyNot() const { return m_BuildingHelpers.Refusal; } // the text that says why the preview is red
     bool Try_Place();
     void Place();
     bool Try_RotateObject(float angle); // the whole turn, not a step

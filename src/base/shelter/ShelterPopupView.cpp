@@ -1,6 +1,7 @@
 #include "base/shelter/ShelterPopupView.h"
 
 #include "engine/scene/GameObject.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 
 namespace Game::Views
@@ -11,9 +12,9 @@ void ShelterPopupView::SetIsVisibleSkeletonAttackPanel(bool isVisible)
 {
     _skeletonsAttackObject->SetActive(isVisible);
 }
-void ShelterPopupView::SetIsVisibleBuyButton(bool isVisible)
+void ShelterPopupView::SetCanBuy(bool canBuy)
 {
-    _buyButtonObject->SetActive(isVisible);
+    _buyButton->SetAlpha(canBuy ? 1 : 0.45f);
 }
 void ShelterPopupView::SetIsVisibleBuyPanel(bool isVisible)
 {
@@ -52,7 +53,7 @@ void ShelterPopupView::Describe(Fields& fields)
 {
     fields("_buyPanelObject", _buyPanelObject);
     fields("_skeletonsAttackObject", _skeletonsAttackObject);
-    fields("_buyButtonObject", _buyButtonObject);
+    fields("_buyButton", _buyButton);
     fields("_shipLevelText", _shipLevelText);
     fields("_descriptionNameText", _descriptionNameText);
     fields("_descriptionText", _descriptionText);

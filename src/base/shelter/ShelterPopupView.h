@@ -2,6 +2,8 @@
 
 #include "crafting/craft/CraftViews.h"
 
+class CanvasGroup;
+
 namespace Game::Views
 {
 // The window in which a shelter is bought and upgraded: its price, and what the story requires.
@@ -12,7 +14,7 @@ public:
     const std::vector<Ref<ResourceCellView>>& QuestItemCells() const { return _questItemCells; } // always one
 
     void SetIsVisibleSkeletonAttackPanel(bool isVisible);
-    void SetIsVisibleBuyButton(bool isVisible);
+    void SetCanBuy(bool canBuy); // else the button is pale, and a press on it asks why
     void SetIsVisibleBuyPanel(bool isVisible);
     void SetIsVisiableSelectedResourceDescription(bool isVisible);
     void SetShipLevelText(std::string_view text);
@@ -32,7 +34,8 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    Ref<GameObject> _buyPanelObject, _skeletonsAttackObject, _buyButtonObject;
+    Ref<GameObject> _buyPanelObject, _skeletonsAttackObject;
+    Ref<CanvasGroup> _buyButton;
     Ref<Label> _shipLevelText, _descriptionNameText, _descriptionText, _attackWarningText, _buildButtonText;
     Ref<Label> _selectedResourceDescription;
     std::vector<Ref<ResourceCellView>> _resourceCells, _questItemCells;

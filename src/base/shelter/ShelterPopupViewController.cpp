@@ -13,10 +13,12 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/localization/TooltipModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -57,10 +59,11 @@ private:
     void Refresh()
     {
         const bool isAffordable = ShowPrice() || IgnoresPrices();
+        _canBuy = isAffordable && _upgradeModel->CanBeUpgraded();
         const bool warns = isAffordable && _upgradeModel->EnemiesAttackWillStartOnUpgrade();
         View()->SetIsVisibleSkeletonAttackPanel(warns);
         View()->SetIsVisiableSelectedResourceDescription(!warns);
-        View()->SetIsVisibleBuyButton(isAffordable && _upgradeModel->CanBeUpgraded());
+        View()->SetCanBuy(_canBuy);
         SetTexts();
     }
 
@@ -126,6 +129,8 @@ private:
     void Buy()
     {
         _audioSystem->PlayOnce(AudioID::Button);
+        if (!_canBuy)
+            return TellWhatIsMissing();
         if (!_upgradeModel->EnemiesAttackWillStartOnUpgrade())
             return Upgrade();
         CloseWarning();
@@ -135,6 +140,13 @@ private:
         _warning->SetTextBackButton(_localizationModel->GetString(NotEnoughSpacePopUp_BackBtn));
         Listen(_warning->OnApply, &ShelterPopupViewController::OnApplyWarning);
         Listen(_warning->OnClose, &ShelterPopupViewController::OnCloseWarning);
+    }
+    void TellWhatIsMissing() const
+    {
+        for (const ShelterCost& cost : ShelterPrice::Items())
+            if (!IgnoresPrices() && !ShelterPrice::Cell(cost).IsActive)
+                return TellSource(ItemsDB::Instance().GetItem(cost.Name));
+        _messagesModel->Refuse("flag", _localizationModel->GetString(Why_Lesson), _questsModel->StageDescription());
     }
     void OnApplyWarning()
     {
@@ -178,7 +190,9 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<InputModel> _inputModel;
     Injected<TooltipModel> _tooltipModel;
+    Injected<SpesialMessagesModel> _messagesModel;
 
+    bool _canBuy = false;
     int _selected = 0; // the selected cell of the price; the one after the last is the quest item's
     Ref<AttackWarningPopupView> _warning;
 };

@@ -3,10 +3,12 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 
@@ -50,8 +52,12 @@ private:
 
     void OpenWindow()
     {
-        if (!_attackModeModel->AttackModeActive() &&
-            !_questsLifecycleModel->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft))
+        using enum LocalizationKeyID;
+        if (_attackModeModel->AttackModeActive())
+            _messagesModel->Refuse("sword", Why_Attack, Why_Attack_Help);
+        else if (_questsLifecycleModel->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft))
+            _messagesModel->Refuse("check", Why_ShipDone);
+        else
             _viewsSystem->Show(ViewConfigID::ShelterPopup);
     }
 
@@ -89,6 +95,7 @@ private:
     Injected<ShelterUpgradeModel> _upgradeModel;
     Injected<ShelterAttackModeModel> _attackModeModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<QuestsModel> _questsModel;
     Injected<SheltersModel> _sheltersModel;
     Injected<ShelterModelsProvider> _shelterModelsProvider;

@@ -13,6 +13,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -98,7 +99,8 @@ private:
         data.descriptionText = _localizationModel->GetString(info->DescriptionKeyID);
         data.level = house.Level();
         data.showSkipButton = data.showTimer = showsProgress;
-        data.showBuildButton = village.CanUpgradeBuilding(_target);
+        data.canBuild = village.CanUpgradeBuilding(_target);
+        data.showBuildButton = data.canBuild || (next && !isDamaged && !house.IsBuildingProcess());
         data.showHealthBar = data.showRestoreButton = isDamaged;
         data.health = std::clamp(health, 0.0f, std::max(healthMax, 0.0f));
         data.healthMax = healthMax;
@@ -110,6 +112,7 @@ private:
             data.requiaredItemsViewDatas = PriceCells(building->GetRestoreItems());
         else if (next)
             data.requiaredItemsViewDatas = PriceCells(next->requiredItems);
+        data.canRestore = isDamaged && !FirstMissing(building->GetRestoreItems());
         if (isDamaged && data.showBuildButton)
             data.nextItemsViewDatas = PriceCells(next->requiredItems);
 
@@ -145,7 +148,7 @@ private:
                               _hotBarModel->ItemsContainer().GetItemsCount(item.Id);
             cells.push_back(
                 {count,
-                 {.ItemId = 0,
+                 {.ItemId = item.Id,
                   .CellId = 0,
                   .Icon = item.Icon,
                   .Message = NeedText(count, amount),
@@ -178,8 +181,13 @@ private:
     bool Build()
     {
         _audioSystem->PlayOnce(AudioID::Button);
-        if (!_target || !_villageBuildingModel->CanUpgradeBuilding(_target))
+        if (!_target)
             return false;
+        if (!_villageBuildingModel->CanUpgradeBuilding(_target))
+        {
+            _villageBuildingModel->TellWhatIsMissing(_target);
+            return false;
+        }
         const bool startsAttack = StartsAttack(*_target);
         const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_target->Type(), _target->Level() + 1);
         _inventoryOperationsModel->RemoveItemsFromPlayer(InventoryOperationsModel::InfosOf(next->requiredItems));
@@ -215,10 +223,13 @@ private:
         const Ref<DestroyableBuilding> building = _target ? GetCurrentLevelDestroyableBuilding(*_target) : nullptr;
         if (!building)
             return false;
-        const auto price = InventoryOperationsModel::InfosOf(building->GetRestoreItems());
-        if (!_inventoryOperationsModel->PlayerHasItems(price, false))
+        const std::vector<RequiredItem> price = building->GetRestoreItems();
+        if (const Ref<const ItemData> missing = FirstMissing(price))
+        {
+            TellSource(*missing);
             return false;
-        _inventoryOperationsModel->RemoveItemsFromPlayer(price);
+        }
+        _inventoryOperationsModel->RemoveItemsFromPlayer(InventoryOperationsModel::InfosOf(price));
         building->RestoreBuilding();
         Hide();
         return true;

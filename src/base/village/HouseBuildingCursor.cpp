@@ -112,20 +112,28 @@ private:
         if (category == CategoryID::None)
             return OpenHouse();
         if (_villageAttackModel->AttackModeActive())
-            return;
+            return TellAttack();
         _viewsSystem->Show(ViewConfigID::Craft);
         _craftViewModel->SelectCategory(category);
     }
     void OpenHouse()
     {
         const Ref<HouseBuilding> house = House();
-        if (!house || _villageAttackModel->AttackModeActive())
+        if (!house)
             return;
+        if (_villageAttackModel->AttackModeActive())
+            return TellAttack();
         _viewModel->SetTarget(house);
         _viewModel->SetShow(true);
     }
 
+    void TellAttack() const
+    {
+        _messagesModel->Refuse("sword", LocalizationKeyID::Why_Attack, LocalizationKeyID::Why_Attack_Help);
+    }
+
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::CraftViewModel> _craftViewModel;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::VillageAttackModel> _villageAttackModel;

@@ -2,9 +2,9 @@
 
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 
 namespace Game::Views
 {
@@ -65,8 +65,9 @@ void HouseBuildingView::SetData(const HouseViewData& data)
 {
     _buildButton->SetActive(data.showBuildButton);
     _restoreButton->SetActive(data.showRestoreButton);
-    _restoreButton->GetComponent<Selectable>()->SetInteractable(
-        std::ranges::all_of(data.requiaredItemsViewDatas, [](const auto& item) { return item.cellData.IsActive; }));
+    constexpr float faint = 0.45f;
+    _buildButton->GetComponent<CanvasGroup>()->SetAlpha(data.canBuild ? 1 : faint);
+    _restoreButton->GetComponent<CanvasGroup>()->SetAlpha(data.canRestore ? 1 : faint);
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
     // A level that is being built is already paid for, but a repair isn't. The last level has no price.

@@ -52,6 +52,8 @@ struct HouseViewData
     bool showSkipButton = false;
     bool showTimer = false;
     bool showBuildButton = false;
+    bool canBuild = false;   // else the button says what is missing
+    bool canRestore = false; // the same
     bool showHealthBar = false;
     std::string citizensCountText;
     std::vector<RequiaredItemsViewData> requiaredItemsViewDatas; // for the repair, or else for the next level
@@ -109,6 +111,8 @@ public:
     void SkipButtonClick() { OnSkipButtonClick(); }
     void RestoreButtonClick() { OnRestoreButtonClick(); }
     Event<> OnCloseButtonClick, OnBuildButtonClick, OnSkipButtonClick, OnRestoreButtonClick;
+    const std::vector<Ref<ResourceCellView>>& ResourceCells() const { return _resourceCells; }
+    const std::vector<Ref<ResourceCellView>>& NextCells() const { return _nextCells; }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

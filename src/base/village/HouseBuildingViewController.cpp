@@ -4,6 +4,9 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
@@ -24,6 +27,9 @@ protected:
         Listen(View()->OnBuildButtonClick, &Self::Build);
         Listen(View()->OnSkipButtonClick, &Self::Skip);
         Listen(View()->OnRestoreButtonClick, &Self::Restore);
+        for (const auto& cells : {View()->ResourceCells(), View()->NextCells()})
+            for (const Ref<ResourceCellView>& cell : cells)
+                Listen(cell->OnClick, &Self::TellSource);
         Listen(_viewModel->OnIsBuildButtonHilightChanged, &Self::UpdateHilights);
         Listen(_viewModel->OnSkipButtonHilightChanged, &Self::UpdateHilights);
         Listen(Data()->OnViewDataChanged, &Self::UpdateView);
@@ -70,8 +76,10 @@ private:
         _viewModel->SkipClick();
     }
     void Restore() { Data()->userInput.restoreRequest(); }
+    void TellSource(CraftCellBase& cell) { Game::TellSource(_itemsDB->GetItem(cell.ItemId)); }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::LocalizationModel> _localizationModel;
 };

@@ -44,6 +44,8 @@ public:
     }
     // The same, but whether or not the player can pay.
     bool IsUpgradeUnlocked(const Ref<HouseBuilding>& house) const { return OnIsUpgradeUnlocked(house).value_or(false); }
+    // Tells the player what else is needed before the next level of the house can be built.
+    void TellWhatIsMissing(const Ref<HouseBuilding>& house) const { OnTellWhatIsMissing(house); }
     // The price for restoring that much health of a house of this level.
     std::vector<RequiredItem> GetRestoreItems(
         HouseBuildingType type, int level, float restoreHealth, float maxHealth) const
@@ -53,6 +55,7 @@ public:
     Hook<bool(const Ref<HouseBuilding>&)> OnCanUpgradeBuilding;
     Hook<bool(const Ref<HouseBuilding>&)> OnIsUpgradeUnlocked;
     Hook<std::vector<RequiredItem>(HouseBuildingType, int, float, float)> OnGetRestoreItems;
+    Event<const Ref<HouseBuilding>&> OnTellWhatIsMissing;
 
     Event<> OnHouseStateChanged; // of any house
     Event<Ref<HouseBuilding>> OnStartBuildingProcess;

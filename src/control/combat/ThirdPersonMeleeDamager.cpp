@@ -10,6 +10,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
@@ -261,7 +262,11 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         Presses()->NoteUsedUp();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
-    return std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
+    const bool isFitting =
+        std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
+    if (!isFitting && !Game::IsAnEnemyNear(GetTransform().Position())) // else the blow was for somebody else
+        mineable->TellTool();
+    return isFitting;
 }
 
 void ThirdPersonMeleeDamager::DecreaseDurability()

@@ -12,6 +12,8 @@
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/StationObjects.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
@@ -25,10 +27,10 @@
 #include "world/drops/DropsOnDeath.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
+#include "world/interactables/ClosedThing.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
-#include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
@@ -49,6 +51,12 @@ bool IsDamaged(const Ref<RestorableObject>& object)
 {
     const Ref<IHealth> health = object->Health();
     return health && health->Health() < health->HealthMax();
+}
+
+bool IsShovel(const SavableItem& item)
+{
+    const ItemProperty::Value* const kind = item.GetProperty("PlayerWeaponID");
+    return kind && kind->PlayerWeaponID == PlayerWeaponID::tool_shovel;
 }
 
 // None if the object lacks the component that its cursor needs.
@@ -123,15 +131,18 @@ ViewConfigID DeadManLootCursor(const GameObject& target)
                                                                         : ViewConfigID::None;
 }
 
-// Shown only until the player knows which tool the resource needs.
+// Shown only until the player knows which tool the resource needs. What has to be dug up shows its shovel until he
+// takes one in hand.
 ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
 {
     const auto mineable = target.GetComponent<Sundrift::MineableObject>();
     if (!mineable)
         return ViewConfigID::None;
-    const bool isKnown = mineable->RequiredToolPurpose() == Sundrift::ToolPurpose::CutWood
-                             ? known.HasWoodTutorialShown()
-                             : known.HasStoneTutorialShown();
+    const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
+    const CellModel& hand = Core::Model<HotBarModel>()->EquipCell();
+    const bool isKnown = purpose == Sundrift::ToolPurpose::CutWood      ? known.HasWoodTutorialShown()
+                         : purpose == Sundrift::ToolPurpose::BreakRocks ? known.HasStoneTutorialShown()
+                                                                        : hand.IsHasItem() && IsShovel(*hand.Item());
     return isKnown ? ViewConfigID::None : ViewConfigID::MineableCursor;
 }
 
@@ -143,9 +154,8 @@ ViewConfigID RequiredItemsCursor(const GameObject& target)
 
 ViewConfigID QuestItemCursor(const GameObject& target)
 {
-    const auto interactable = target.GetComponent<QuestSystem::Map::Extra::Environment::QuestDependantInteractable>();
-    return interactable && interactable->Avaliable() ? ViewConfigID::QuestRequiredItemsCursorViewConfig
-                                                     : ViewConfigID::None;
+    const auto thing = target.GetComponent<ClosedThing>();
+    return thing && thing->Avaliable() ? ViewConfigID::QuestRequiredItemsCursorViewConfig : ViewConfigID::None;
 }
 
 ViewConfigID ShelterCursor(const GameObject& target)

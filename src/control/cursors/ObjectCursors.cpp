@@ -32,6 +32,7 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
 {
     void Show() override
     {
+        Listen(View()->OnInteract, &MineableCursorViewController::TellTool);
         const Sundrift::ToolPurpose purpose = Find<Sundrift::MineableObject>()->RequiredToolPurpose();
         View()->SetActiveHookMiniIcon(purpose != Sundrift::ToolPurpose::Dig);
         if (purpose == Sundrift::ToolPurpose::CutWood)
@@ -40,6 +41,11 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
             View()->SetSecondMiniIconAsPick();
         else
             View()->SetSecondMiniIconAsShovel();
+    }
+    void TellTool() // only blows work at it, so the key does nothing else
+    {
+        if (const auto mineable = Find<Sundrift::MineableObject>())
+            mineable->TellTool();
     }
 };
 REGISTER_TYPE(MineableCursorViewController)

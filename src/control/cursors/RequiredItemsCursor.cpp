@@ -10,14 +10,14 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "ui/messages/ResourceMessageViews.h"
+#include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
-#include "world/interactables/QuestDependantInteractable.h"
 
 namespace Game::Views
 {
 using namespace Models;
-using QuestSystem::Map::Extra::Environment::QuestDependantInteractable;
 
 REGISTER_TYPE(RequiredItemView)
 REGISTER_TYPE(ItemsRelatedInteractableCursorView)
@@ -64,12 +64,17 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
 }
 
 // A cursor with a row for each item that is needed. It acts by its key or when a finger touches it: nobody pays by a
-// click that was meant for something else.
+// click that was meant for something else. But a click, too, is told what is missing.
 class RequiredItemsCursorController : public TargetCursorController<ItemsRelatedInteractableCursorView>
 {
 protected:
-    void Show() override { Listen(View()->OnInteract, &RequiredItemsCursorController::Use); }
+    void Show() override
+    {
+        Listen(View()->OnInteract, &RequiredItemsCursorController::Use);
+        Listen(_pressDispatcher->OnUse, &RequiredItemsCursorController::Click);
+    }
     virtual void Use() = 0;
+    virtual void Click() = 0;
     void Hide() override
     {
         for (const Ref<RequiredItemView>& row : _rows)
@@ -79,12 +84,15 @@ protected:
     }
     void AddRow(std::string_view icon, int have, int need)
     {
+        AddRow(icon, std::to_string(have) + "/" + std::to_string(need), have >= need);
+    }
+    void AddRow(std::string_view icon, std::string_view count, bool isEnough)
+    {
         const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
         RequiredItemView& row =
             Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
-        const bool isEnough = have >= need;
         row.SetIcon(icon);
-        row.SetCountText(std::to_string(have) + "/" + std::to_string(need));
+        row.SetCountText(count);
         row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
         row.SetActiveAttentionIcon(!isEnough);
         row.GetGameObject().SetActive(true);
@@ -97,6 +105,7 @@ protected:
     }
 
 private:
+    Injected<PressDispatcher> _pressDispatcher;
     std::vector<Ref<RequiredItemView>> _rows;
 };
 
@@ -109,21 +118,18 @@ private:
         _interactable = Find<ItemsRelatedInteractableBase>();
         if (!_interactable || !_interactable->CanUse())
             return;
-        const auto price = _interactable->RequiredItems();
-        for (const auto& item : price)
+        for (const auto& item : _interactable->RequiredItems())
             AddRow(_itemsDB->GetItem(item->Id).Icon, Count(item->Id), item->Count());
-        if (price.empty()) // like anything else that is picked up
-            Listen(_pressDispatcher->OnUse, &ItemsRelatedInteractableCursorViewController::Use);
     }
     void Use() override;
+    void Click() override;
     int Count(int itemId) const;
-    bool HasEnough() const;
+    Ref<const ItemData> FindMissing() const;
     void Pay();
 
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<ItemsDB> _itemsDB;
-    Injected<PressDispatcher> _pressDispatcher;
     Ref<ItemsRelatedInteractableBase> _interactable;
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
@@ -134,13 +140,14 @@ int ItemsRelatedInteractableCursorViewController::Count(int itemId) const
            _hotBarModel->ItemsContainer().GetItemsCount(itemId);
 }
 
-// The list may name an item twice.
-bool ItemsRelatedInteractableCursorViewController::HasEnough() const
+// The first item of which there isn't enough, or none. The list may name an item twice.
+Ref<const ItemData> ItemsRelatedInteractableCursorViewController::FindMissing() const
 {
     std::map<int, int> needed;
     for (const auto& item : _interactable->RequiredItems())
-        needed[item->Id] += item->Count();
-    return std::ranges::all_of(needed, [this](const auto& item) { return Count(item.first) >= item.second; });
+        if ((needed[item->Id] += item->Count()) > Count(item->Id))
+            return _itemsDB->GetItem(item->Id);
+    return {};
 }
 
 void ItemsRelatedInteractableCursorViewController::Pay()
@@ -153,7 +160,9 @@ void ItemsRelatedInteractableCursorViewController::Pay()
 void ItemsRelatedInteractableCursorViewController::Use()
 {
     const bool isFree = EditorGameSettings::Instance()->IgnoreItemsPrice();
-    if (_interactable && _interactable->CanUse() && (isFree || HasEnough()))
+    const bool canUse = _interactable && _interactable->CanUse();
+    const Ref<const ItemData> missing = canUse && !isFree ? FindMissing() : nullptr;
+    if (canUse && !missing)
     {
         if (!isFree)
             Pay();
@@ -161,28 +170,47 @@ void ItemsRelatedInteractableCursorViewController::Use()
         return;
     }
     PulseRows();
+    if (missing)
+        TellSource(*missing);
 }
 
-// Until the story allows the use, the object looks as if one item were missing.
+void ItemsRelatedInteractableCursorViewController::Click()
+{
+    const bool isPaid = _interactable && _interactable->CanUse() && !_interactable->RequiredItems().empty();
+    if (isPaid && !FindMissing())
+        PulseRows();
+    else
+        Use(); // what costs nothing is picked up like anything else
+}
+
+// Until the thing can be used, it looks as if something were missing.
 class QuestItemRelatedInteractableCursorViewController : public RequiredItemsCursorController
 {
 private:
     void Show() override
     {
         RequiredItemsCursorController::Show();
-        _interactable = Find<QuestDependantInteractable>();
-        if (_interactable)
-            AddRow(_interactable->GetItemIcon(), _interactable->CanUse() ? 1 : 0, 1);
+        _thing = Find<ClosedThing>();
+        if (_thing)
+            AddRow(_thing->GetItemIcon(), _thing->CountText(), _thing->CanUse());
     }
     void Use() override
     {
-        if (_interactable && _interactable->CanUse())
-            _interactable->Use();
-        else
+        if (_thing && _thing->CanUse())
+            return _thing->Use();
+        PulseRows();
+        if (_thing)
+            _thing->TellWhy();
+    }
+    void Click() override
+    {
+        if (_thing && _thing->CanUse())
             PulseRows();
+        else
+            Use();
     }
 
-    Ref<QuestDependantInteractable> _interactable;
+    Ref<ClosedThing> _thing;
 };
 REGISTER_TYPE(QuestItemRelatedInteractableCursorViewController)
 } // namespace Game::Views

@@ -3,9 +3,11 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "world/mineables/RestorableObject.h"
 
@@ -56,8 +58,16 @@ protected:
             this->View()->SetTouchable(true);
     }
     virtual void Use() = 0;
+    // Tells that the thing only needs time. A second click on what was there just now isn't meant for that.
+    void TellToWait() const
+    {
+        constexpr double pause = 1;
+        if (Time::Now() - _shownAt > pause)
+            _messagesModel->Refuse("clock", LocalizationKeyID::Why_Wait, LocalizationKeyID::Why_Wait_Help);
+    }
 
 private:
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     double _shownAt = 0;

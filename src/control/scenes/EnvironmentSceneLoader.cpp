@@ -6,8 +6,10 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/extensions/Extensions.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game
 {
@@ -58,6 +60,9 @@ void EnvironmentSceneLoader::LoadEnvironmentScene(EnvironmentSceneID sceneId)
 void EnvironmentSceneLoader::PutBack() const
 {
     DebugActions::TeleportActionGeneric("teleport", _point->Position()).DoAction();
+    if (!Core::Model<EnvironmentTransitionsModel>()->CanGoToOtherLocation())
+        Core::Model<Models::SpesialMessagesModel>()->Refuse(
+            "sword", LocalizationKeyID::Why_Attack, LocalizationKeyID::Why_Attack_Help);
 }
 
 void EnvironmentSceneLoader::Describe(Fields& fields)

@@ -202,4 +202,15 @@ ID_VALUES(
     Why_Single, Why_Single_Help, Why_YoursAlready, Why_YoursAlready_Help, Why_Empty, Why_NotStudied,
     Why_NotStudied_Help, Why_NoMaterials, Why_NoMaterials_Help, Why_QueueFull, Why_QueueFull_Help, Why_ShipFirst,
     Why_ShipFirst_Help, Why_FewBlueprints, Why_FewBlueprints_Help, Why_TaskNotDone, Why_TaskNotDone_Help,
-    Why_NoOtherTask, Why_ReadFirst, Why_StoreBusy)
+    Why_NoOtherTask, Why_ReadFirst, Why_StoreBusy, component_gunlock_tooltip, component_spring_tooltip,
+    food_coconut_tooltip, food_mushroom_tooltip, medical_antidote_tooltip, medical_bottle_middle_tooltip,
+    resource_bones_tooltip, resource_powder_tooltip, weapon_bomb_small_tooltip, Why_Lesson, Why_House, Why_People,
+    Why_People_Help, Why_Attack, Why_Attack_Help, Why_Guards, Why_Guards_Help, Why_Skulls, Why_Skulls_Help, Why_Lever,
+    Why_Lever_Help, Why_Story, Why_Story_Help, Why_Wait, Why_Wait_Help, Why_Medallions, Why_Medallions_Help, Why_Ring,
+    Why_Ring_Help, Why_ShipDone, Why_Wood, Why_Wood_Help, Why_Stone, Why_Dig, tool_shovel_tooltip, Why_FishEarly,
+    Why_FishEarly_Help, Why_FishLate, Why_FishLost, Why_FishTorn, Death_By, Death_Zombie, Death_Skeleton,
+    Death_SkeletonArcher, Death_SkeletonPowder, Death_Masked, Death_MaskedArcher, Death_Crab, Death_Boar, Death_Wolf,
+    Death_Bear, Death_Tiger, Death_Giant, Death_Troll, Death_Kraken, Death_Hunger, Death_Thirst, Death_Cold,
+    Death_Poison, Death_Bleeding, Death_Fall, Why_Tree, Why_Tree_Help, Why_Rock, Why_Somebody, Why_Built, Why_Thing,
+    Why_Steep, Why_Steep_Help, Why_Deep, Why_NoGround, Why_NoFloor, Why_NoFloor_Help, Why_NoWall, Why_NoWall_Help,
+    Why_Loose, Why_Plot, Why_Far, Why_Missing, Part_Wall_Door_Description)

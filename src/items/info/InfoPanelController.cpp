@@ -10,6 +10,7 @@
 #include "items/equipment/EquipmentModel.h"
 #include "items/info/InfoPanelViewModels.h"
 #include "items/info/InfoPanelViews.h"
+#include "items/info/Sources.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
@@ -153,7 +154,10 @@ class InfoPanelControllerBase : public ViewControllerBase<V>
 protected:
     void Show() override
     {
-        const std::string description = Text(_model->DescriptionTextID);
+        std::string description = Text(_model->DescriptionTextID);
+        const std::string source = Item().GetProperty("ItemCategory") ? "" : SourceOf(Item()); // of materials
+        if (description.find(source) == std::string::npos)
+            description += " " + source;
         this->View()->SetItemName(Text(_model->TitleTextID));
         this->View()->SetItemDescription(description);
         this->View()->SetPicture(Item().Icon);

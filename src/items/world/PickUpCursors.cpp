@@ -214,7 +214,7 @@ protected:
         if (const auto spot = this->template Find<ItemPickUpTimeDelayModel>())
             this->View()->SetFillAmount(spot->RemainingTime() / spot->SpawnTime());
     }
-    void Use() override {}
+    void Use() override { this->TellToWait(); }
 };
 
 namespace

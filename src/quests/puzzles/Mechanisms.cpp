@@ -47,6 +47,8 @@ void DoorLeaf::Show(bool isOpen) const
     Tween::LocalMove(*doorTransform, isOpen ? doorOpenedPosition : doorClosedPosition, animationTime);
     if (room)
         room->SetOpen(isOpen);
+    if (lock)
+        lock->SetActive(!isOpen);
 }
 
 void DoorLeaf::Describe(Fields& fields)
@@ -56,6 +58,7 @@ void DoorLeaf::Describe(Fields& fields)
     fields("doorClosedPosition", doorClosedPosition);
     fields("animationTime", animationTime);
     fields("room", room);
+    fields("lock", lock);
 }
 
 // A door that is open while all its triggers are in the right state.

@@ -52,6 +52,7 @@ private:
     Vector3 doorOpenedPosition, doorClosedPosition;
     float animationTime = 0.5f;
     Ref<ClosedRoom> room; // the room behind the door, or none
+    Ref<GameObject> lock; // tells why the door is shut, or none
 };
 
 // A door that drops a chest when it first opens, and then stays open for good.

@@ -1,4 +1,5 @@
 #include "core/controllers/ProcessController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/time/Time.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -94,6 +95,7 @@ private:
         if (remaining > 0)
             return;
         _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
+        _deathModel->SetLastDanger(LocalizationKeyID::Death_Cold);
         _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
         ResetTime();
         _damagerModel->HealthDecrease();
@@ -101,6 +103,7 @@ private:
 
     Injected<PlayerWarmModel> _warmModel;
     Injected<PlayerColdDamagerModel> _damagerModel;
+    Injected<PlayerDeathModel> _deathModel;
     Injected<PlayerHealthModel> _healthModel;
     Injected<AudioSystem> _audioSystem;
     Injected<PlayerAudioModel> _audioModel;

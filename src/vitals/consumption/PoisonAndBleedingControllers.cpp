@@ -1,7 +1,9 @@
 #include "core/controllers/ProcessController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/time/Time.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
@@ -34,6 +36,7 @@ private:
         if (_poisonModel->DamageTimeDelay() > 0)
             return;
         const auto coolDown = static_cast<float>(_poisonModel->DamageCoolDown());
+        _deathModel->SetLastDanger(LocalizationKeyID::Death_Poison);
         _healthModel->AdjustHealth(-_poisonModel->GetPoisonDamage(coolDown));
         _poisonModel->SetDamageTimeDelay(coolDown);
         if (!_poisonModel->IsHasPoison())
@@ -41,6 +44,7 @@ private:
     }
 
     Injected<PlayerPoisonDamagerModel> _poisonModel;
+    Injected<PlayerDeathModel> _deathModel;
     Injected<PlayerHealthModel> _healthModel;
 };
 REGISTER_TYPE(PlayerPoisonDamagerController)
@@ -66,6 +70,7 @@ private:
         _bleedingModel->AdjustTimeDelay(-Time::DeltaTime());
         if (_bleedingModel->DamageTimeDelay() <= 0)
         {
+            _deathModel->SetLastDanger(LocalizationKeyID::Death_Bleeding);
             _healthModel->AdjustHealth(-_bleedingModel->Damage());
             _bleedingModel->SetTimeDelayDefault();
         }
@@ -74,6 +79,7 @@ private:
     }
 
     Injected<PlayerBleedingDamagerModel> _bleedingModel;
+    Injected<PlayerDeathModel> _deathModel;
     Injected<PlayerHealthModel> _healthModel;
 };
 REGISTER_TYPE(PlayerBleedingDamagerController)

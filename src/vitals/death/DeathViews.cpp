@@ -16,6 +16,11 @@ void DeathPlayerView::SetPlayerScore(int score)
     _playerScore->SetText(std::to_string(score));
 }
 
+void DeathPlayerView::SetCause(std::string_view text)
+{
+    _cause->SetText(text);
+}
+
 void DeathPlayerView::SetResurrectGoldCostText(int coins)
 {
     _resurrectGoldCostText->SetText(std::to_string(coins));
@@ -42,6 +47,7 @@ void DeathPlayerView::Describe(Fields& fields)
 {
     ViewAnimateBase::Describe(fields);
     fields("_playerScore", _playerScore);
+    fields("_cause", _cause);
     fields("_resurrectGoldCostText", _resurrectGoldCostText);
     fields("_bonusItemIcon", _bonusItemIcon);
     fields("_watchButtonObj", _watchButtonObj);
@@ -55,6 +61,17 @@ void DeathPlayerView::Methods(MethodList& list)
     ViewAnimateBase::Methods(list);
     list("Gold", &DeathPlayerView::OnGold);
     list("Watch", &DeathPlayerView::OnWatch);
+}
+
+void TutorialDeathPlayerView::SetCause(std::string_view text)
+{
+    _cause->SetText(text);
+}
+
+void TutorialDeathPlayerView::Describe(Fields& fields)
+{
+    ViewAnimateBase::Describe(fields);
+    fields("_cause", _cause);
 }
 
 void TutorialDeathPlayerView::Methods(MethodList& list)

@@ -1,6 +1,10 @@
 #include "vitals/death/PlayerDeathModel.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/text/Format.h"
+#include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
 {
@@ -31,6 +35,14 @@ void PlayerDeathModel::OnEnable()
 {
     Core::Storage::LoadRecord(_data);
     Core::Storage::LoadRecord(_deathData);
+}
+
+std::string PlayerDeathModel::CauseOfDeath() const
+{
+    const auto texts = Core::Model<LocalizationModel>();
+    return _lastDanger == LocalizationKeyID::None
+               ? ""
+               : Text::Format(texts->GetString(LocalizationKeyID::Death_By), texts->GetString(_lastDanger));
 }
 
 void PlayerDeathModel::Revival()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"
 
@@ -37,6 +38,10 @@ public:
     Event<> OnBeginImunitet;
     Event<> OnEndImunitet;
 
+    // What has hurt the player last. The screens of death name it, unless the game was started after the death.
+    void SetLastDanger(LocalizationKeyID danger) { _lastDanger = danger; }
+    std::string CauseOfDeath() const; // "Killed by: wolf", or nothing
+
     float ImunitetDuration() const { return _imunitetDuration; }
     int DeathCount() const { return _deathData->DeathCount; } // final deaths only
     void UpdateDeathCounter();
@@ -48,5 +53,6 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     std::shared_ptr<DeathData> _deathData = Share<DeathData>();
     float _imunitetDuration = 10;
+    LocalizationKeyID _lastDanger{};
 };
 } // namespace Game::Models

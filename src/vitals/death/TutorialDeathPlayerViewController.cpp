@@ -15,7 +15,11 @@ using namespace Models;
 class TutorialDeathPlayerViewController : public ViewControllerBase<TutorialDeathPlayerView>
 {
 protected:
-    void Show() override { Listen(View()->OnResurrect, &TutorialDeathPlayerViewController::OnResurrect); }
+    void Show() override
+    {
+        Listen(View()->OnResurrect, &TutorialDeathPlayerViewController::OnResurrect);
+        View()->SetCause(_playerDeathModel->CauseOfDeath());
+    }
 
 private:
     void OnResurrect()

@@ -4,6 +4,9 @@
 #include "engine/object/Injected.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -82,7 +85,9 @@ private:
     }
     void Use() override
     {
-        if (_dungeonEnter && !IsLocked())
+        if (IsLocked())
+            TellToWait();
+        else if (_dungeonEnter)
             _dungeonEnter->ManualOpen();
     }
 
@@ -126,6 +131,7 @@ protected:
     void Show() override
     {
         Listen(View()->OnInteract, &BombDestroyCursorViewController::Use);
+        Listen(_pressDispatcher->OnUse, &BombDestroyCursorViewController::Click);
         Listen(_gameUpdateModel->OnUpdate, &BombDestroyCursorViewController::ShowState);
         _bombDestroyEnter = Find<BombDestroyEnter>();
         ShowState();
@@ -152,7 +158,7 @@ private:
         const bool isReady = CanPlant() && !isPlanted && HasBomb();
         View()->SetBombPlantedTimerVisible(isPlanted);
         View()->SetUseBombVisible(isReady);
-        View()->SetNobombVisible(CanPlant() && !isPlanted && !isReady);
+        View()->SetNobombVisible(!isPlanted && !isReady);
         if (isReady)
             _bombDestroyEnter->ShowGhostBomb();
         else
@@ -165,12 +171,26 @@ private:
     }
     void Use()
     {
-        if (_bombDestroyEnter && !_bombDestroyEnter->IsOpen() && !_bombDestroyEnter->BombPlanted() && CanPlant() &&
-            HasBomb() && _inventoryOperationsModel->TryRemoveItem(bomb))
+        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen() || _bombDestroyEnter->BombPlanted())
+            return;
+        if (!CanPlant())
+            _messagesModel->Refuse(
+                "weapon_bomb_small", LocalizationKeyID::Why_Story, LocalizationKeyID::Why_Story_Help);
+        else if (_inventoryOperationsModel->TryRemoveItem(bomb))
             _bombDestroyEnter->PlantBomb();
+        else
+            TellSource(_itemsDB->GetItem(bomb));
+    }
+    void Click()
+    {
+        if (!CanPlant() || !HasBomb())
+            Use();
     }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::ItemsDB> _itemsDB;
+    Injected<Models::PressDispatcher> _pressDispatcher;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::QuestsLifecycleModel> _questsLifecycleModel;
     Injected<Models::InventoryOperationsModel> _inventoryOperationsModel;
     Ref<BombDestroyEnter> _bombDestroyEnter;

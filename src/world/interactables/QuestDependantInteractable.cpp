@@ -40,9 +40,9 @@ void QuestDependantInteractable::OnDisable()
 
 void QuestDependantInteractable::Describe(Fields& fields)
 {
+    ClosedThing::Describe(fields);
     fields("_data", _data);
     fields("_questEvent", _questEvent);
     fields("_onUse", _onUse);
-    fields("_itemIcon", _itemIcon);
 }
 } // namespace Game::QuestSystem::Map::Extra::Environment

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "control/look/RaycastData.h"
 #include "engine/scene/SceneEvent.h"
 #include "persistence/DataBase.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
+#include "world/interactables/ClosedThing.h"
 
 namespace Game::QuestSystem::Map::Extra::Environment
 {
 // Something that works once, and only after a certain quest event. The cursor shows it as if it needed one item.
-class QuestDependantInteractable : public InteractableObject
+class QuestDependantInteractable : public ClosedThing
 {
 public:
     class Data : public Core::Storage::DataBase
@@ -19,10 +19,10 @@ public:
     };
 
     bool EventOccured() const;
-    bool Avaliable() const { return !_data->used; }
-    bool CanUse() const { return Avaliable() && EventOccured(); }
-    void Use();
-    const std::string& GetItemIcon() const { return _itemIcon; }
+    bool Avaliable() const override { return !_data->used; }
+    bool CanUse() const override { return Avaliable() && EventOccured(); }
+    void Use() override;
+    std::string CountText() const override { return CanUse() ? "1/1" : "0/1"; }
 
     void OnEnable() override;
     void OnDisable() override;
@@ -32,6 +32,5 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     Models::QuestsLifecycleModel::QuestEvent _questEvent{};
     SceneEvent _onUse;
-    std::string _itemIcon;
 };
 } // namespace Game::QuestSystem::Map::Extra::Environment

@@ -50,7 +50,7 @@ void Teleport::OnEnable()
 
 void Teleport::SetUp()
 {
-    interactionCollider->SetEnabled(!Active() && !dependOnReletedTeleport);
+    interactionCollider->SetEnabled(!Active());
     teleportCollider->SetEnabled(Active());
     activeTeleportObject->SetActive(Active());
 }

@@ -27,7 +27,7 @@ public:
     Event<> OnItemsPlaced;
 
     std::vector<std::shared_ptr<SavableItem>> RequiredItems() const override;
-    bool CanUse() const override { return !ItemsPlaced(); }
+    bool CanUse() const override { return !ItemsPlaced() && !dependOnReletedTeleport; }
     void Use() override;
 
     void OnEnable() override;
@@ -40,7 +40,8 @@ private:
 
     std::shared_ptr<Data> data = Share<Data>();
     std::vector<RequiredItem> requiredItems;
-    Ref<Collider> interactionCollider; // the player looks at it to bring the items
+    Ref<Collider>
+        interactionCollider; // the player looks at it to bring the items, or to learn that the other gate takes them
     Ref<Collider> teleportCollider;
     Ref<ColliderTriggerModel> colliderTriggerModel; // of the teleport collider
     Ref<GameObject> activeTeleportObject;           // shown while the gate works

@@ -1,5 +1,6 @@
 #include "world/mineables/MineableObject.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/render/Renderer.h"
@@ -10,6 +11,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/ResourcesExtractionModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -50,6 +52,18 @@ void MineableObject::DecreaseAllAmount(float amount)
     _onAmountDecreased();
     if (_amountResources <= 0)
         DestroyObject();
+}
+
+void MineableObject::TellTool() const
+{
+    using enum LocalizationKeyID;
+    const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
+    if (_toolPurpose == ToolPurpose::CutWood)
+        messages->Refuse("tool_hatchet", Why_Wood, Why_Wood_Help);
+    else if (_toolPurpose == ToolPurpose::BreakRocks)
+        messages->Refuse("tool_pickaxe", Why_Stone, Why_Wood_Help);
+    else
+        messages->Refuse("tool_shovel", Why_Dig, tool_shovel_tooltip);
 }
 
 void MineableObject::OfferMoreSpace() const

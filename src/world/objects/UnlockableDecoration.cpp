@@ -1,7 +1,9 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
+#include "engine/text/Format.h"
 #include "story/quests/MedallionsModel.h"
+#include "world/interactables/ClosedThing.h"
 
 namespace Game
 {
@@ -19,8 +21,13 @@ public:
         Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &UnlockableDecoration::OnEnvironmentLoaded);
         RefreshView();
     }
+    std::string CountText() const
+    {
+        return Text::Format("{0}/{1}", Core::Model<MedallionsModel>()->Collected(), _medalionsNeeded);
+    }
     void Describe(Fields& fields) override
     {
+        fields("_sign", _sign);
         fields("_medalionsNeeded", _medalionsNeeded);
         fields("_view", _view);
     }
@@ -33,13 +40,29 @@ private:
     }
     void RefreshView()
     {
-        if (environmentLoaded)
-            _view->SetActive(Core::Model<MedallionsModel>()->Collected() >= _medalionsNeeded);
+        if (!environmentLoaded)
+            return;
+        const bool isUnlocked = Core::Model<MedallionsModel>()->Collected() >= _medalionsNeeded;
+        _view->SetActive(isUnlocked);
+        if (_sign)
+            _sign->SetActive(!isUnlocked);
     }
 
     int _medalionsNeeded = 0;
     Ref<GameObject> _view;
+    Ref<GameObject> _sign; // tells how many medallions are missing, or none
     bool environmentLoaded = false;
 };
 REGISTER_TYPE(UnlockableDecoration)
+
+// The stone of such a decoration, for players who look at it.
+class MedallionSign : public ClosedThing
+{
+public:
+    std::string CountText() const override
+    {
+        return GetGameObject().GetComponentInParent<UnlockableDecoration>()->CountText();
+    }
+};
+REGISTER_TYPE(MedallionSign)
 } // namespace Game

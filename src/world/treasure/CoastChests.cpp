@@ -91,17 +91,24 @@ private:
 };
 REGISTER_TYPE(CoastLootPopupViewController)
 
-class TreasureLootTimerCursorViewController : public TargetCursorController<TreasureLootTimerCursorView>
+class TreasureLootTimerCursorViewController : public UseCursorController<TreasureLootTimerCursorView>
 {
 protected:
     void Show() override
     {
+        UseCursorController::Show();
         _treasureLootObject = Find<TreasureLootObject>();
         if (!_treasureLootObject)
             return Log::Error("There is no TreasureLootObject component!");
-        Listen(_gameUpdateModel->OnUpdate, &TreasureLootTimerCursorViewController::ShowTime);
         ShowTime();
     }
+    void OnUpdate() override
+    {
+        UseCursorController::OnUpdate();
+        if (_treasureLootObject)
+            ShowTime();
+    }
+    void Use() override { TellToWait(); }
 
 private:
     void ShowTime()
@@ -114,7 +121,6 @@ private:
         View()->SetTimerText(MinutesAndSeconds(remaining));
     }
 
-    Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::GameTimeModel> _gameTimeModel;
     Ref<TreasureLootObject> _treasureLootObject;
 };

@@ -2,22 +2,28 @@
 #include "control/cameras/CameraSettings.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
+#include "base/building/PlaceButtons.h"
 #include "base/placement/PlayerBuilder.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "items/containers/HotBarModel.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/interactables/Doors.h"
 #include "world/objects/WorldObjectsModel.h"
 
@@ -78,6 +84,74 @@ TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
     PressPlace();
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 1u);
     EXPECT_EQ(Count("Stone"), 0);
+}
+
+TEST_F(ConstructionTest, WhatIsRedSaysWhy)
+{
+    using enum LocalizationKeyID;
+    const auto texts = Find<LocalizationModel>();
+    const auto shown = [] // below the middle of the screen
+    {
+        const Ref<Transform> place =
+            SceneManager::Current().FindObjectOfType<Game::Views::PlaceButtonView>()->GetTransform().Find("Refusal");
+        return place->GetGameObject().IsActiveInHierarchy() ? place->Find("Text")->GetComponent<Label>()->GetText()
+                                                            : "";
+    };
+    const struct
+    {
+        const char* part;
+        const char* thing; // what is there
+        float rise, depth; // of the ground, for each metre; of the sea
+        LocalizationKeyID why;
+    } places[] = {
+        {"foundation_square", "", 0, 0, None},
+        {"foundation_square", R"("tag": "Tree", "layer": "Scenery")", 0, 0, Why_Tree},
+        {"foundation_square", R"("tag": "Rock", "layer": "Scenery")", 0, 0, Why_Rock},
+        {"foundation_square", R"("NavMeshAgent": {})", 0, 0, Why_Somebody},
+        {"foundation_square", R"("BuildingPiece": {})", 0, 0, Why_Built},
+        {"foundation_square", R"("layer": "Scenery")", 0, 0, Why_Thing},
+        {"foundation_square", "", 0, 2, Why_Deep},
+        {"building_forge", "", 0.5f, 0, Why_Steep},
+        {"wall_solid", "", 0, 0, Why_NoFloor},
+        {"stairs_straight", "", 0, 0, Why_NoFloor},
+        {"roof_solid", "", 0, 0, Why_NoWall},
+    };
+    Tap(Key::B);
+    for (const auto& place : places)
+    {
+        SCOPED_TRACE(testing::Message() << place.part << " " << place.thing << " " << place.rise << " " << place.depth);
+        SetUpGround(place.rise);
+        Find<PlayerMovementModel>()->ChangeWaterOffset(place.depth);
+        Ref<GameObject> thing;
+        if (*place.thing)
+            thing = AddObjects(
+                        R"([{"position": [0.5, 1, 4], "BoxCollider": {"size": [1.5, 2, 1.5]}, )" +
+                        std::string(place.thing) + "}]")
+                        .front();
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(place.part));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        application.Run(0.2);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), NameOf(place.why));
+        EXPECT_EQ(shown(), place.why == None ? "" : texts->GetString(place.why));
+        if (thing)
+            DestroyNow(thing);
+    }
+    EXPECT_FALSE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig));
+    PressPlace();
+    EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
+}
+
+TEST_F(ConstructionTest, WhatCannotBePaidIsRedAndSaysWhatIsMissing)
+{
+    Tap(Key::B);
+    application.Run(0.2);
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", 48);
+    application.Run(0.2);
+    EXPECT_FALSE(Builder()->AllowPlacement());
+    const auto view = SceneManager::Current().FindObjectOfType<Game::Views::PlaceButtonView>();
+    EXPECT_EQ(view->GetTransform().Find("Refusal/Text")->GetComponent<Label>()->GetText(), "Missing: Wood 3");
 }
 
 TEST_F(ConstructionTest, UnsupportedPartsFallAndCostNothing)

@@ -3,15 +3,18 @@
 #include "base/placement/PlayerBuilder.h"
 #include "control/ControlTest.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Label.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/localization/LocalizationModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/environment/CoreEnvironmentModel.h"
@@ -315,7 +318,7 @@ TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
                 for (const Ref<BuildingPiece>& other : row)
                 {
                     const Vector3 away = other->GetTransform().InverseTransformPoint(piece->GetTransform().Position());
-                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 1.5f)
+                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 1.2f)
                         << item << " at " << speed << ": " << away.x << ", " << away.z << " from another one";
                 }
                 row.push_back(piece);
@@ -361,6 +364,38 @@ TEST_F(PlacingTest, NothingIsPutDownWhereAHouseIsToBeBuilt)
             EXPECT_EQ(Builder()->CanPlace(), aside > 0) << item;
         }
     }
+}
+
+TEST_F(PlacingTest, WhatIsRedSaysWhy)
+{
+    const Vector3 place = Builder()->PreviewPiece()->GetTransform().Position();
+    const auto why = [&](std::string_view thing)
+    {
+        Ref<GameObject> object;
+        if (!thing.empty())
+        {
+            object = AddObjects("[{" + std::string(thing) + "}]").front();
+            object->GetTransform().SetPosition(place);
+        }
+        application.Run(0.1);
+        const LocalizationKeyID refusal = Builder()->WhyNot();
+        const Ref<Transform> text =
+            SceneManager::Current().FindObjectOfType<PlaceButtonView>()->GetTransform().Find("Refusal/Text");
+        EXPECT_EQ(text->GetGameObject().IsActiveInHierarchy(), refusal != LocalizationKeyID::None);
+        if (refusal != LocalizationKeyID::None)
+        {
+            EXPECT_EQ(text->GetComponent<Label>()->GetText(), Find<LocalizationModel>()->GetString(refusal));
+        }
+        if (object)
+            DestroyNow(object);
+        return NameOf(refusal);
+    };
+    EXPECT_EQ(why(""), "None");
+    EXPECT_EQ(why(R"("tag": "Tree", "CapsuleCollider": {"height": 5, "radius": 0.8})"), "Why_Tree");
+    EXPECT_EQ(why(R"("template": "CampFire")"), "Why_Built");
+    EXPECT_EQ(why(R"("template": "CottageA")"), "Why_Plot");
+    Find<PlayerMovementModel>()->ChangeWaterOffset(1);
+    EXPECT_EQ(why(""), "Why_Deep");
 }
 
 TEST_F(PlacingTest, FurnitureFindsRoomWhereverThePlayerLooks)

@@ -40,6 +40,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/TooltipModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -235,18 +236,19 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     EXPECT_THAT(stone->GetText(), testing::HasSubstr("3/8"));
     const auto about = view->GetTransform().Find("Panel/Content/Wanted/About")->GetComponent<Label>();
     EXPECT_THAT(about->PlainText(), testing::StartsWith("Wood\n"));
-    EXPECT_FALSE(button->GetGameObject().IsActiveInHierarchy());
+    RefusalReader reader;
+    Click(button);
+    EXPECT_EQ(reader.Last(), "Stone");
     Give("Stone", 5);
     application.RunFrame();
     EXPECT_THAT(stone->GetText(), testing::HasSubstr("8/8"));
-    ASSERT_TRUE(button->GetGameObject().IsActiveInHierarchy());
     Click(button);
     application.Run(0.5);
     EXPECT_TRUE(shelters->IsBuyed(ShelterModelID::Ship));
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
     const auto isOfButton = [](const PlayedSound& sound) { return sound.clip->Name().ends_with("Button"); };
-    EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 1);
+    EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 2);
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)

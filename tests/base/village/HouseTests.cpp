@@ -15,12 +15,12 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -181,7 +181,6 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 {
     const Ref<HouseBuilding> house = Place("Tools");
     Ref<Views::HouseBuildingView> view = Open(house);
-    EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
     EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "<color=bad-text>0/6</color>");
 
     Give("Wood", 10);
@@ -214,6 +213,32 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     application.Run(0.5);
     EXPECT_TRUE(house->IsBuildingProcess());
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
+}
+
+TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
+{
+    RefusalReader reader;
+    const auto press = [&](const Ref<HouseBuilding>& house, const char* button)
+    {
+        Click(Open(house), std::string("Panel/Content/Buttons/") + button);
+        EXPECT_FALSE(house->IsBuildingProcess());
+        application.Run(5); // until he may be told the same again
+        return reader.Last();
+    };
+    const Ref<HouseBuilding> forge = Place("Forge");
+    Find<TutorialModel>()->SetIsComplete(false);
+    EXPECT_EQ(press(forge, "Build"), "First things first");
+    Find<TutorialModel>()->SetIsComplete(true);
+    EXPECT_EQ(press(forge, "Build"), "Another house first");
+    const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
+    const auto towers = {Place("WatchTower", 1, 3), Place("WatchTower", 1, 4), Place("WatchTower", 1, 5)};
+    EXPECT_EQ(press(forge, "Build"), "Everybody is busy");
+    for (const Ref<HouseBuilding>& tower : towers)
+        Destroy(tower->GetGameObject());
+    application.RunFrame();
+    EXPECT_EQ(press(forge, "Build"), "Wood");
+    hall->GetComponent<BuildingHealthModel>()->SetHealth(10);
+    EXPECT_EQ(press(hall, "Restore"), "Wood");
 }
 
 TEST_F(Village, AFinishedHouseSaysSo)
@@ -305,11 +330,7 @@ TEST_F(Village, ADamagedHouseShowsThePriceOfEachButton)
     ASSERT_TRUE(IsSeen(view, "Buttons/Restore"));
     EXPECT_TRUE(IsSeen(view, "Wanted/Price/Cells/1")) << "a repair still costs";
     EXPECT_FALSE(IsSeen(view, "Wanted/Price/Next"));
-    const auto restore = view->GetTransform().Find("Panel/Content/Buttons/Restore")->GetComponent<Selectable>();
-    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", 20);
-    EXPECT_FALSE(restore->IsInteractable()) << "it would do nothing";
-    Give("Wood", 20);
-    Click(restore);
+    Click(view, "Panel/Content/Buttons/Restore");
     EXPECT_EQ(Count("Wood"), 17);
 }
 

@@ -1,12 +1,16 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/ControllerID.h"
+#include "core/ids/EnemyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/Target.h"
 #include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
@@ -34,6 +38,7 @@
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/DamagerModels.h"
 #include "vitals/death/DeathViews.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -223,6 +228,42 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
 
     PlayAnew(); // as if the program had been killed
     EXPECT_NEAR(Place().x, 30, 0.5);
+}
+
+TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
+{
+    const Ref<GameObject> player = Find<Sundrift::PlayerEventHandler>()->GetGameObject();
+    const Ref<GameObject> archer = AddObjects(R"([{"template": "skeleton_archer", "position": [0, 0, 60]}])")[0];
+    const auto wound = [&](const Ref<GameObject>& by)
+    { player->GetComponent<PlayerDamageReceiver>()->Damage(1000, by); };
+    const auto starve = []
+    {
+        while (!Find<PlayerHealthModel>()->IsDead())
+            Find<PlayerHungerDamagerModel>()->OnDamage();
+    };
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { wound(archer); }, "Killed by: skeleton archer"},
+        {[&] { wound({}); }, "Killed by: a fall"},
+        {[&]
+         {
+             wound({});
+             Find<EnemiesModel>()->EnemyKillTarget(EnemyID::wolf, player->GetComponent<Target>());
+         },
+         "Killed by: wolf"},
+        {starve, "Killed by: hunger"},
+    };
+    for (const auto& [deed, cause] : cases)
+    {
+        Find<PlayerHealthModel>()->SetHealth(3);
+        deed();
+        application.Run(0.5);
+        const auto screen = SceneManager::Current().FindObjectOfType<DeathPlayerView>();
+        ASSERT_TRUE(screen) << cause;
+        EXPECT_EQ(screen->GetTransform().Find("Cause")->GetComponent<Label>()->GetText(), cause);
+        Find<CoinsModel>()->SetCoins(1000);
+        screen->OnGold();
+        application.Run(15); // until he can be wounded again
+    }
 }
 
 TEST_F(Death, AnAccountIsOfferedOnlyWhereAServiceStandsBehindIt)

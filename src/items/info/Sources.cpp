@@ -1,0 +1,34 @@
+#include "items/info/Sources.h"
+
+#include "core/ModelsSystem.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/localization/TooltipModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+
+namespace Game
+{
+std::string SourceOf(const ItemData& item)
+{
+    std::string source;
+    Core::Model<Models::TooltipModel>()->TryGetLocalizedItemTooltipText(item.Name, source);
+    return source;
+}
+
+void TellSource(const ItemData& item)
+{
+    Core::Model<Models::SpesialMessagesModel>()->Refuse(
+        item.Icon, Core::Model<Models::LocalizationModel>()->GetString(item.DisplayNameKeyID), SourceOf(item));
+}
+
+Ref<const ItemData> FirstMissing(const std::vector<RequiredItem>& price)
+{
+    const auto pockets = Core::Model<Models::InventoryOperationsModel>();
+    for (const auto& [name, amount] : price)
+        if (const ItemData& item = Models::ItemsDB::Instance().GetItem(name); pockets->GetItemCount(item.Id) < amount)
+            return item;
+    return {};
+}
+} // namespace Game

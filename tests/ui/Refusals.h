@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/ModelsSystem.h"
+#include "ui/messages/SpesialMessagesModel.h"
+
+// Reads the cards that tell the player why something doesn't work.
+class RefusalReader : public Object
+{
+public:
+    RefusalReader() { Core::Model<Game::Models::SpesialMessagesModel>()->OnRefusal.Add(this, &RefusalReader::Read); }
+    // The title of the last one since this was asked, or nothing.
+    std::string Last() { return std::exchange(_title, ""); }
+
+private:
+    void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card) { _title = card->UpperText; }
+
+    std::string _title;
+};

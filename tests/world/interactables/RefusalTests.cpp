@@ -1,0 +1,61 @@
+#include "control/ControlTest.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "items/containers/InventoryModel.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/Refusals.h"
+
+using namespace Game;
+using namespace Game::Models;
+using Words = LocalizationKeyID;
+
+namespace
+{
+class Refusals : public ControlTest
+{
+protected:
+    Refusals() { Find<InventoryModel>()->ItemsContainer().RemoveAllItems(); }
+    // What the player reads after he has done something.
+    std::string After(const std::function<void()>& deed)
+    {
+        application.Run(6); // until he may be told the same again
+        reader.Last();
+        deed();
+        application.Run(1); // a blow takes a moment
+        return reader.Last();
+    }
+
+    RefusalReader reader;
+};
+} // namespace
+
+// Puts each thing before the player, who has nothing that it wants.
+TEST_F(Refusals, WhatWantsSomethingSaysSoToTheKeyAndToAClick)
+{
+    const std::pair<const char*, Words> cases[] = {
+        {R"("template": "DiggingPlace")", Words::Why_Dig},
+        {R"("template": "PuzzleDoor", "TriggeredDoorWithChest": {"triggerSettings": [{"trigger": "Skull"}]})",
+         Words::Why_Skulls},
+        {R"("template": "Grating")", Words::Why_Lever},
+        {R"("template": "MineEntrance")", Words::Why_Story},
+        {R"("template": "ChurchPortal")", Words::Quest_Item_ChurchKey},
+        {R"("template": "WaterfallEntrance")", Words::weapon_bomb_DisplayName},
+        {R"("BoxCollider": {}, "CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"},
+            "RequiredItemsObject": {"_ignorSave": true, "requiredItems": [{"Name": "resource_powder", "Amount": 2}]})",
+         Words::resource_powder_DisplayName},
+    };
+    AddObjects(R"([{"template": "SkullButton", "name": "Skull", "position": [30, 0, 30]}])");
+    for (const auto& [thing, why] : cases)
+    {
+        SCOPED_TRACE(thing);
+        const auto object = AddObjects("[{" + std::string(thing) + "}]")[0];
+        const Ref<Collider> part = object->GetComponentInChildren<CursorIdentifier>()->GetComponent<Collider>();
+        object->GetTransform().SetPosition(
+            InView(1.2f) - part->GetBounds().center * Vector3(1, 0, 1) - Vector3(0, 1, 0));
+        const std::string expected = Find<LocalizationModel>()->GetString(why);
+        EXPECT_EQ(After([&] { Tap(Key::E); }), expected);
+        EXPECT_EQ(After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }), expected);
+        DestroyNow(object);
+    }
+}
