@@ -169,7 +169,7 @@ Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
     float least = Physics::Endless;
     for (const Ref<Collider>& target : TargetColliders())
         if (const float away = target ? Math::Distance(target->GetBounds().center, GetTransform().Position()) : least;
-            away < least && HitZoneManager::IsAlive(*target))
+            away < least && HitZoneManager::IsAlive(*target) && GetsAt(*target))
         {
             nearest = target;
             least = away;
@@ -197,19 +197,26 @@ void ThirdPersonMeleeDamager::FindStruck()
     if (isInReach && aimed->GetComponent<IDamageable>() && _collidersCount < _targetColliders.size() &&
         std::ranges::find(TargetColliders(), aimed) == TargetColliders().end())
         _targetColliders[_collidersCount++] = aimed;
-    Drop([&](const Collider& foe) { return (&foe != aimed.Get() && !IsSwept(foe, swing)) || !GetsAt(foe, origin); });
+    Drop([&](const Collider& foe) { return (&foe != aimed.Get() && !IsSwept(foe, swing)) || !GetsAt(foe); });
 }
 
 // Nobody steps through his own palisade, so a blow only reaches those behind it whom the weapon reaches from there.
-bool ThirdPersonMeleeDamager::GetsAt(const Collider& foe, const Vector3& origin) const
+// Over boxes and whatever else is lower than his shoulder he leans.
+bool ThirdPersonMeleeDamager::GetsAt(const Collider& foe) const
 {
     constexpr float body = 0.4f; // metres between the middle of the player and a wall at which he stands
-    const Vector3 way = foe.GetBounds().center - origin;
-    const float away = glm::length(way);
+    constexpr float height = 1.4f;
+    const Bounds bounds = foe.GetBounds();
+    const float away = Math::Distance(bounds.center, GetTransform().Position() + shiftPosition);
     if (away <= hitZoneLength - step || IsPlayersOwn(foe.GetGameObject()))
         return true;
+    const Vector3 shoulder = GetTransform().Position() + Math::Up * height;
+    Vector3 top = bounds.center;
+    top.y = std::min(top.y + bounds.extents.y, shoulder.y);
+    const Vector3 way = top - shoulder;
     std::array<RaycastHit, 16> between;
-    const std::size_t count = Physics::RaycastAll({origin, way}, between, away, Layers::Visible, Triggers::Ignore);
+    const std::size_t count =
+        Physics::RaycastAll({shoulder, way}, between, glm::length(way), Layers::Visible, Triggers::Ignore);
     return std::ranges::none_of(
         std::span(between).first(count),
         [&](const RaycastHit& hit)

@@ -22,6 +22,8 @@ public:
     virtual void DecreaseDurability();
     std::optional<BlowAim> Aim() override; // at what the player looks at, else at the nearest foe
 
+    // Whether nothing that the player has built keeps a blow from it. It may still be too far away.
+    bool GetsAt(const Collider& foe) const;
     // The colliders in front of the player in this frame. Some may be gone by now.
     std::span<const Ref<Collider>> TargetColliders() const { return {_targetColliders.data(), _collidersCount}; }
 
@@ -48,7 +50,6 @@ private:
     void Drop(const std::function<bool(const Collider&)>& isOut); // from the targets
     void FindStruck();
     bool IsSwept(const Collider& foe, const Ray& swing) const;
-    bool GetsAt(const Collider& foe, const Vector3& origin) const;
     Ref<Collider> LookedAt();
     Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;

@@ -99,6 +99,8 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
     const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
     if (usable && usable->IsEnabled())
         return away <= m_interactionRayLength;
+    if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->GetsAt(*hit.collider))
+        return false;
     return away <= (IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool);
 }
 
@@ -116,7 +118,7 @@ Ref<Collider> RaycastManager::FindEnemy() const
     float nearestDistance = Physics::Endless;
     for (const Ref<Collider>& target : meleeDamager->TargetColliders())
     {
-        if (!target || !target->GetComponent<IEnemyDamageReciver>())
+        if (!target || !target->GetComponent<IEnemyDamageReciver>() || !meleeDamager->GetsAt(*target))
             continue;
         const Vector3 way = target->GetTransform().Position() - GetTransform().Position();
         if (const float distance = glm::dot(way, way); distance < nearestDistance)

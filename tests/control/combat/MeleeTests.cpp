@@ -421,6 +421,22 @@ TEST_F(MeleeTest, WhatIsOutlinedIsHit)
     EXPECT_GT(blows, 10);
 }
 
+TEST_F(MeleeTest, AcrossHisOwnBoxesAndFiresThePlayerStrikesAsFarAsElsewhere)
+{
+    TakeInHand("weapon_knife_stone");
+    for (const char* const thing : {"items_box_wooden_large", "CampFire"})
+    {
+        const auto own = AddObjects(R"([{"template": ")" + std::string(thing) + R"(", "position": [0, 0, 0.85]}])");
+        const auto wolf = AddFoe("animal_wolf", {0, 0, 1.9f}, 180);
+        application.Run(0.5);
+        struck.clear();
+        Swing();
+        EXPECT_THAT(struck, Contains(wolf.Get())) << thing;
+        DestroyNow(own.front());
+        DestroyNow(wolf);
+    }
+}
+
 // The figure doesn't step through its own palisade, so only long weapons reach those behind it.
 TEST_F(MeleeTest, AcrossAPalisadeASpearHitsButNoKnife)
 {
