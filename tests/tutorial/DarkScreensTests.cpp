@@ -42,6 +42,8 @@ protected:
     void OpenWindow(int step)
     {
         step == 6 ? Tap(Key::I) : UseMarked();
+        if (!Window())
+            UseMarked(); // the first press took what had dropped out of full pockets
         application.Run(1);
     }
     void CloseWindows()

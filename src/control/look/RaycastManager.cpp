@@ -192,9 +192,17 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
         _ray.direction = m_WorldCamera->GetTransform().Forward();
         return Physics::Raycast(_ray, _hitInfo, length, m_LayerMask);
     }
-    const Vector3 way = target->GetBounds().center - _ray.origin;
-    _ray.direction = way == Vector3() ? way : glm::normalize(way);
-    if (target->Raycast(_ray, _hitInfo, length))
+    const Bounds bounds = target->GetBounds();
+    const auto meets = [&](const Vector3& place)
+    {
+        _ray.direction = Math::Normalize(place - _ray.origin);
+        return target->Raycast(_ray, _hitInfo, length);
+    };
+    // The middle of a wide thing, as a building site, may be out of reach.
+    constexpr float stretched = 0.9f; // of the reach
+    const Vector3 feet = GetTransform().Position() * Vector3(1, 0, 1) + Vector3(0, bounds.center.y, 0);
+    const Vector3 near = feet + Math::Normalize(bounds.center - feet) * (stretched * m_interactionRayLength);
+    if (meets(bounds.center) && (IsInReach(_hitInfo) || meets(near) || meets(bounds.center)))
         return true;
     _ray.origin -= _ray.direction * m_interactionRayLength; // the player may stand inside it
     return target->Raycast(_ray, _hitInfo, m_interactionRayLength);
