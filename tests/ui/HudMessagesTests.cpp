@@ -176,13 +176,16 @@ TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
     for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
         for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
         {
-            if (language == 0 || !name.starts_with("Why_") || name.ends_with("_Help"))
+            if (language == 0 || !name.starts_with("Why_"))
                 continue;
             Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
-            LocalizationKeyID help = {};
-            ParseEnum(std::string(name) + "_Help", help);
+            auto why = static_cast<LocalizationKeyID>(number), help = LocalizationKeyID::None;
+            if (name.ends_with("_Help"))
+                std::swap(why, help); // several reasons can share one
+            else
+                ParseEnum(std::string(name) + "_Help", help);
             SCOPED_TRACE(languageName);
-            messages->Refuse("warning", static_cast<LocalizationKeyID>(number), help);
+            messages->Refuse("warning", why == LocalizationKeyID::None ? LocalizationKeyID::Why_Lever : why, help);
             ExpectThatItFits();
         }
 }

@@ -406,7 +406,7 @@ LocalizationKeyID BuilderBehaviour::FindRefusal() const
     // A socket was near enough when it was found, even if the part itself stands farther away.
     if (isFree && _outOfRangeDistance != 0 &&
         Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)
-        return Why_Far;
+        return Why_TooFar;
     if (isFree && part.Type == PartType::Foundation && !part.FreePlacement && !StandsOnGround())
         return Why_NoGround;
     if (part.PhysicsOnlyStablePlacement && !part.CheckStability())

@@ -227,9 +227,9 @@ TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
     };
     const Ref<HouseBuilding> forge = Place("Forge");
     Find<TutorialModel>()->SetIsComplete(false);
-    EXPECT_EQ(press(forge, "Build"), "First things first");
+    EXPECT_EQ(press(forge, "Build"), "Do this first");
     Find<TutorialModel>()->SetIsComplete(true);
-    EXPECT_EQ(press(forge, "Build"), "Another house first");
+    EXPECT_EQ(press(forge, "Build"), "Build this first");
     const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
     const auto towers = {Place("WatchTower", 1, 3), Place("WatchTower", 1, 4), Place("WatchTower", 1, 5)};
     EXPECT_EQ(press(forge, "Build"), "Everybody is busy");
