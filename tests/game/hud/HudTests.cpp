@@ -143,8 +143,10 @@ TEST_F(Hud, EachKeyThatAButtonShowsPressesIt)
         weaken();
         for (const Ref<KeyHint>& hint : application.Scenes().FindObjectsOfType<KeyHint>())
             if (const auto button = EventSystem::FindHandler<IPointerDownHandler>(hint->GetGameObject()))
-                EXPECT_TRUE(
-                    found.emplace(hint->GetGameObject().GetComponentInChildren<Label>()->GetText(), button).second);
+            {
+                const std::string key = hint->GetGameObject().GetComponentInChildren<Label>()->GetText();
+                EXPECT_TRUE(found.emplace(key, button).second) << key;
+            }
         return found;
     };
     std::string keys;
