@@ -399,8 +399,8 @@ TEST_F(StageParts, ABoxHoldsHalfTheItemsOfItsGroup)
     const auto isMarked = [&]
     {
         return std::ranges::any_of(
-            tokens->Tokens(), [&](const auto& token)
-            { return glm::distance(token.position, box->GetTransform().Position()) < 0.1f; });
+            tokens->Tokens(),
+            [&](const auto& token) { return glm::distance(token.position, box->GetTransform().Position()) < 0.1f; });
     };
     EXPECT_TRUE(isMarked());
     box->Open();

@@ -165,6 +165,7 @@ TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
         application.Run(0.5);
     }
     tokens->UpdateToken("one", {30, 0, 0});
+    application.Run(0.3);
     EXPECT_NEAR(Find("one")->position.x, 1920 - 260, 1) << "there is room again";
 }
 
