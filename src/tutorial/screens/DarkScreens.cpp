@@ -3,6 +3,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/Dangers.h"
@@ -17,6 +18,7 @@
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/screens/DarkScreenViews.h"
 #include "tutorial/screens/HintsViewController.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -60,10 +62,16 @@ class TutorialSimpleDarkViewController : public ViewControllerBase<TutorialSimpl
     void Show() override
     {
         Listen(_tutorialSimpleDarkViewModel->OnPlayAnimation, &TutorialSimpleDarkViewController::Play);
+        Listen(View()->OnClick, &TutorialSimpleDarkViewController::PointToTheLight);
         Play();
     }
     void Play() { View()->PlayFadeAnimation(); }
+    void PointToTheLight()
+    {
+        _messagesModel->Refuse("flag", LocalizationKeyID::Why_Lesson, LocalizationKeyID::Why_Lesson_Help);
+    }
 
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
 REGISTER_TYPE(TutorialSimpleDarkViewController)
