@@ -9,9 +9,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
+#include "items/windows/ContainerViews.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "ProjectFolder.h"
 #include "ui/hud/ActivitiesLogController.h"
@@ -182,6 +184,11 @@ TEST_F(HudMessages, ARefusalIsSeenAboveAWindowThatStopsTimeUntilTheNextOne)
     const Ref<IView> first = Shown(ViewConfigID::RefusalConfig)[0];
     EXPECT_EQ(Text(first, "Card/Texts/Upper"), "NOTHING TO REPAIR");
     EXPECT_EQ(Part(first, "Card").GetComponent<CanvasGroup>()->Alpha(), 1) << "time stands, but it can be read";
+    const Ref<ScrollRect> items = application.Scenes().FindObjectOfType<InventoryMainView>()->ScrollRect();
+    EXPECT_FALSE(Part(first, "Card")
+                     .GetComponent<RectTransform>()
+                     ->WorldRect()
+                     .Overlaps(items->GetComponent<RectTransform>()->WorldRect()));
 
     messages->Refuse("warning", "Needs a shovel");
     ASSERT_EQ(Shown(ViewConfigID::RefusalConfig).size(), 1u);

@@ -33,9 +33,14 @@ bool IsForHands(const GameObject& thing)
            cursor->CursorID() != CursorID::DestroyableCursor;
 }
 
-bool IsForBlows(const Collider& thing)
+bool IsForBlows(const Component& thing)
 {
     return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
+}
+
+bool IsToWorkAt(GameObject& thing)
+{
+    return IsForBlows(thing.GetTransform()) && !IsPlayersOwn(thing);
 }
 } // namespace
 
@@ -64,6 +69,8 @@ bool HitZoneManager::IsAlive(const Component& target)
                                     : nullptr;
     return health && !health->IsDead();
 }
+
+RaycastManager::RaycastManager() : _usableThings(Game::OffersItself), _workableThings(IsToWorkAt) {}
 
 void RaycastManager::OnEnable()
 {
@@ -146,7 +153,25 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    return !usable || (other && IsMeantBefore(*other, *usable, sight, other == aimed)) ? other : usable;
+    const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight);
+    const bool isBesideHim = usable && UsableThings::Aside(GetTransform(), sight, *usable) > UsableThings::widest;
+    if (usable && !(workable && isBesideHim) && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)))
+        return usable;
+    return workable ? workable : other;
+}
+
+bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const
+{
+    RaycastHit hit;
+    return (aimed && IsPlayersOwn(aimed->GetGameObject())) ||
+           (thing && (thing == aimed || thing->Raycast(sight, hit, m_interactionRayLength)));
+}
+
+// The tree or rock that stands nearest before him, however high he looks.
+Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
+{
+    const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
+    return _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing

@@ -18,10 +18,13 @@ class PlayerHealthModel;
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
 // cinematics and for the dead. The creature in the middle of the view comes first, then an enemy in front of the
 // player, both only within the weapon's reach, then the thing in the middle of the view that can be used or worked on,
-// then whatever can be used before him, the nearest first, then the first thing that the line of sight hits.
+// then whatever can be used before him, the nearest first, then what he can work at there with the tool in hand, then
+// the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
+    RaycastManager();
+
     float MeleeOrDefaultRayLength() const;
     void UpdateOutline(const Ref<IOutlineTarget>& target);
     void SetCurrentTarget(const Ref<Transform>&, const Vector3&) {} // the player's eyes alone decide
@@ -37,6 +40,8 @@ private:
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
     Ref<Collider> FindNearSight(const Ray& sight);
+    Ref<Collider> FindWorkable(const Ray& sight);
+    bool IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const;
     bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
     bool AimsAtCreature();
     bool Cast(const Ref<Collider>& target, float length);
@@ -56,6 +61,6 @@ private:
     // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit.
     std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
     std::array<Ref<Collider>, 10> _targetColliders;
-    UsableThings _usableThings;
+    UsableThings _usableThings, _workableThings;
     double _huntsUntil = -60;
 };

@@ -1,9 +1,10 @@
 #include "control/look/UsableThings.h"
 
-#include "control/cursors/ThingCursor.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 
 namespace
 {
@@ -34,6 +35,11 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const Vector3 top = bounds.center + Math::Up * bounds.extents.y;
     const Vector3 nearest = glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max());
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
+}
+bool IsLoot(const Collider& thing)
+{
+    const Ref<Game::ItemPickup> pickup = thing.GetComponent<Game::ItemPickup>();
+    return pickup && pickup->IsLoot();
 }
 } // namespace
 
@@ -75,27 +81,39 @@ float UsableThings::Effort(float distance, float aside)
 Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, float reach, LayerMask layers)
 {
     constexpr float lessAside = 0.4f;       // metres of the reach, for what is farthest aside
+    constexpr float widestForLoot = 120;    // degrees; it may have fallen right beside him
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
     const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
     const std::size_t count = Physics::OverlapCapsule(
         place + Math::Up * lowest, place + Math::Up * highest, reach, _near, layers, Triggers::Include);
-    Ref<Collider> best;
-    float least = Physics::Endless;
+    Ref<Collider> best, loot;
+    float least = Physics::Endless, leastOfLoot = Physics::Endless;
     for (const Ref<Collider>& thing : std::span(_near).first(count))
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
-        if (aside > widest || distance > reach - lessAside * aside / widest ||
+        const bool isLoot = IsLoot(*thing);
+        if (aside > (isLoot ? widestForLoot : widest) || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
         const float effort = Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
-        if (effort < least && Game::OffersItself(thing->GetGameObject()) && IsOpenTo(place, *thing))
+        const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effort < leastOfLoot;
+        if ((!isBest && !isBestLoot) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
+            continue;
+        if (isBest)
         {
             best = thing;
             least = effort;
         }
+        if (isBestLoot)
+        {
+            loot = thing;
+            leastOfLoot = effort;
+        }
     }
+    if (loot && (!best || best->GetComponent<Game::ItemPickUpTimeDelayModel>()))
+        best = loot;
     _latest = best ? Ref(best->GetGameObject()) : nullptr;
     return best;
 }

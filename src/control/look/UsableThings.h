@@ -6,14 +6,17 @@
 
 class Collider;
 
-// Finds what the player can use from where he stands: whatever is before him and near, wherever his line of sight
-// passes. It goes over most of what lies on the ground.
+// Finds what the player can use, or work at, from where he stands: whatever is before him and near, wherever his line
+// of sight passes. It goes over most of what lies on the ground.
 class UsableThings
 {
 public:
     static constexpr float widest = 60; // degrees to each side of the view
 
+    explicit UsableThings(bool (*isMeant)(GameObject&)) : _isMeant(isMeant) {}
+
     // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
+    // Loot comes before plants, which wait, also when it lies beside him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
@@ -22,6 +25,7 @@ public:
     static float Effort(float distance, float aside);
 
 private:
+    bool (*_isMeant)(GameObject&);
     std::array<Ref<Collider>, 64> _near; // also in a meadow
     Ref<GameObject> _latest;
 };

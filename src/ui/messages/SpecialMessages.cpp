@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
@@ -65,6 +66,12 @@ public:
             ++_row;
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
         rect->SetAnchoredPosition(_top - Vector2(0, static_cast<float>(_row) * (rect->Size().y + gap)));
+    }
+    // At the upper edge of the screen, where it covers no item of an open window.
+    void StandAtTop()
+    {
+        constexpr float margin = 12;
+        GetComponent<RectTransform>()->SetAnchoredPosition({0, -margin});
     }
     void SetIcon(std::string_view sprite) { _icon->SetSprite(sprite); }
     void SetUpperText(std::string_view text) { _upperText->SetText(text); }
@@ -126,7 +133,10 @@ private:
     {
         if (_refusal && _viewsSystem->IsShown(_refusal))
             _refusal->Hide();
-        _refusal = Show(ViewConfigID::RefusalConfig, data);
+        const Ref<Views::IView> view = Show(ViewConfigID::RefusalConfig, data);
+        if (view && _viewsStateModel->WindowOrPopupOpened())
+            dynamic_cast<Views::SpecialMessageView&>(*view).StandAtTop();
+        _refusal = view;
     }
     Ref<Views::IView> Show(ViewConfigID id, const std::shared_ptr<RecivedItemMessageData>& data)
     {
@@ -145,6 +155,7 @@ private:
     }
 
     Injected<Models::SpesialMessagesModel> _messagesModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Ref<Views::IView> _refusal; // the last one
 };

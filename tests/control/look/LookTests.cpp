@@ -335,6 +335,22 @@ TEST_F(LookTest, TheNearerOfTwoThingsIsOfferedUnlessNothingIsLeftInIt)
     EXPECT_EQ(Seen(), fire);
 }
 
+TEST_F(LookTest, LootIsOfferedBeforeThePlantsRoundIt)
+{
+    const Ref<GameObject> bush = Put("CottonBush", 9);
+    bush->GetTransform().SetPosition({0.5f, 0, 0.8f});
+    for (const Vector3& place : {Vector3(0.9f, 0, 0), {-0.7f, 0, 0}, {0.2f, 0, 1.9f}})
+    {
+        application.Run(0.1);
+        EXPECT_EQ(Seen(), bush);
+        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place);
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), Ref(bag.GetGameObject())) << place.x;
+        DestroyNow(bag.GetGameObject());
+    }
+}
+
 TEST_F(LookTest, NothingIsOfferedThroughAWall)
 {
     const Ref<GameObject> box = Put("items_box_wooden_small", 9), wall = Put("defense_wall_wood_high", 9);
@@ -359,6 +375,32 @@ TEST_F(LookTest, WhoeverWorksOnATreeOpensNoBoxBesideIt)
         application.Run(0.1);
         EXPECT_EQ(Seen(), tree) << place.x;
         DestroyNow(box);
+    }
+}
+
+// With the view as it stands after a walk, the line of sight passes beside all of them, or above.
+TEST_F(LookTest, WhoeverStandsAtATreeOrRockWorksAtItUnlessSomethingElseIsMeant)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    for (const float up : {0.0f, -60.0f})
+    {
+        Push({.kind = Kind::MouseMove, .movement = {0, up}});
+        for (const char* const kind : {"Pine", "Rock1", "loot_container_barrel"})
+            for (const float aside : {-60.0f, -35.0f, 35.0f, 60.0f})
+            {
+                SCOPED_TRACE(testing::Message() << kind << ", " << aside << " degrees aside, view " << up);
+                const Ref<GameObject> thing = Put(kind, 9), chest = Put("items_box_wooden_small", 9);
+                thing->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.6f));
+                application.Run(0.1);
+                const Ref<GameObject> seen = Seen();
+                EXPECT_TRUE(seen && seen->GetTransform().IsChildOf(thing->GetTransform()));
+                chest->GetTransform().SetPosition({0, 0, 0.8f});
+                application.Run(0.1);
+                EXPECT_EQ(Seen(), chest);
+                DestroyNow(thing);
+                DestroyNow(chest);
+            }
     }
 }
 
