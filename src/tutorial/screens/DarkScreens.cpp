@@ -18,7 +18,9 @@
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/screens/DarkScreenViews.h"
 #include "tutorial/screens/HintsViewController.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/TaskViewModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -68,10 +70,15 @@ class TutorialSimpleDarkViewController : public ViewControllerBase<TutorialSimpl
     void Play() { View()->PlayFadeAnimation(); }
     void PointToTheLight()
     {
-        _messagesModel->Refuse("flag", LocalizationKeyID::Why_Lesson, LocalizationKeyID::Why_Lesson_Help);
+        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        _messagesModel->Refuse(
+            "flag", text(LocalizationKeyID::Why_Lesson),
+            _taskViewModel->IsShow() ? _taskViewModel->Message() : text(LocalizationKeyID::Why_Lesson_Help));
     }
 
+    Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;
+    Injected<Models::TaskViewModel> _taskViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
 REGISTER_TYPE(TutorialSimpleDarkViewController)
