@@ -21,6 +21,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/markers/TokensModel.h"
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/treasure/TreasureLootModel.h"
 
@@ -393,6 +394,17 @@ TEST_F(StageParts, ABoxHoldsHalfTheItemsOfItsGroup)
         if (cell->IsHasItem())
             kinds.insert(cell->Item()->Id);
     EXPECT_EQ(kinds.size(), (all + 1) / 2);
+
+    const auto tokens = Find<TokensModel>();
+    const auto isMarked = [&]
+    {
+        return std::ranges::any_of(
+            tokens->Tokens(),
+            [&](const auto& token) { return glm::distance(token.position, box->GetTransform().Position()) < 0.1f; });
+    };
+    EXPECT_TRUE(isMarked());
+    box->Open();
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
@@ -408,9 +420,7 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
     application.Run(0.2);
-    EXPECT_FALSE(Line()->IsShown());
-    application.Run(3);
-    EXPECT_TRUE(Line()->IsShown());
+    EXPECT_TRUE(Line()->IsShown()) << "the task never leaves the screen";
     EXPECT_EQ(Line()->Message(), "Go");
 
     PlayAnew();

@@ -10,6 +10,8 @@
 #include "items/world/LootObject.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "world/markers/SideTask.h"
 #include "world/markers/TokenTarget.h"
 
 // Components of objects on a shelter and around it.
@@ -65,6 +67,18 @@ private:
     Ref<ShelterUpgradeTableView> _shelterUpgradeTableView;
 };
 REGISTER_TYPE(ShelterUpgradeTableController)
+
+// Lies above the sign that shows the way home. The sign looks like the story's only while the ship is attacked.
+class WayHome : public Component, public ISideTask
+{
+public:
+    bool IsAside() const override { return !Core::Model<ShelterAttackModeModel>()->AttackModeActive(); }
+    std::string Words() const override
+    {
+        return Core::Model<LocalizationModel>()->GetString(LocalizationKeyID::Sign_Ship);
+    }
+};
+REGISTER_TYPE(WayHome)
 
 // Marks the ship, with another token while it can be upgraded.
 class ShipTokenController : public Component

@@ -50,7 +50,6 @@ public:
 private:
     using Self = QuestNotificationsController;
     static constexpr float messageShowTime = 5;
-    static constexpr float showDelayAfterSideQuest = 3;
     static constexpr float readingTime = 2; // news that was shown for less than this is unread
     static constexpr float lastWordsTime = 15;
 
@@ -162,10 +161,8 @@ private:
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
-        Core::Model<QuestNotificationsModel>()->Hide();
-        co_await Seconds(showDelayAfterSideQuest);
-        _pause = 0; // keeps Reset from stopping this routine
-        Reset();
+        _pause = 0; // keeps the next lines from stopping this routine
+        UpdateObjectiveView();
     }
     // The news that has led to a new task is told before it.
     Routine GoOnToTask()

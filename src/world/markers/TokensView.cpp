@@ -31,6 +31,7 @@ void TokenSingle::Describe(Fields& fields)
 void TokenSingle::Init(const std::string& key, const std::string& sprite)
 {
     _key = key;
+    _borderShare.reset();
     _text->SetText("");
     SetWords("");
     _image->SetSprite(sprite);
@@ -53,6 +54,14 @@ void TokenSingle::SetTokenData(const Look& look)
     _arrowImage->SetColor(look.color);
 }
 
+float TokenSingle::GlideTo(bool isAtBorder)
+{
+    constexpr float speed = 5; // a second
+    const float wanted = isAtBorder ? 1.0f : 0.0f;
+    _borderShare = Math::MoveTowards(_borderShare.value_or(wanted), wanted, speed * Time::UnscaledDeltaTime());
+    return *_borderShare;
+}
+
 void TokenSingle::SetIsAside(bool isAside)
 {
     if (_sidePlate->IsActiveSelf() == isAside)
@@ -70,9 +79,14 @@ void TokenSingle::PutInFront(bool isInFront)
         GetTransform().SetAsFirstSibling();
 }
 
-void TokenSingle::SetWords(std::string_view words)
+void TokenSingle::SetWords(std::string_view words, bool areBelow)
 {
     _wordsText->SetText(words);
+    const auto box = _words->GetComponent<RectTransform>();
+    const float edge = areBelow ? 0.0f : 1.0f;
+    box->SetAnchors({0.5f, edge}, {0.5f, edge});
+    box->SetPivot({0.5f, 1 - edge});
+    box->SetAnchoredPosition({0, areBelow ? -44 : 14}); // the distance stands below the marker, too
     if (_words->IsActiveSelf() == !words.empty())
         return;
     _words->SetActive(!words.empty());
@@ -86,6 +100,7 @@ void TokensView::Describe(Fields& fields)
     fields("horisontalSpacing", _horisontalSpacing);
     fields("leftSpacing", _leftSpacing);
     fields("buttonsSpacing", _buttonsSpacing);
+    fields("sightSpacing", _sightSpacing);
     fields("template", _template);
 }
 
@@ -155,69 +170,95 @@ TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint, float 
     const float distance = glm::length(way);
     const Vector2 share = distance > 1e-5f ? glm::abs(way / distance) : Vector2(0, 0);
     const Vector2 least = middle - share * reachLeft, most = middle + share * reach;
-    const Vector2 clamped = glm::clamp(point, least, most);
-    if (screenPoint.z >= 0)
-        return {clamped, clamped != point};
-    // Points behind the camera are projected mirrored, so the marker goes to the other side.
-    return {{middle.x > clamped.x ? most.x : least.x, middle.y > clamped.y ? most.y : least.y}, true};
+    if (screenPoint.z < 0) // the projection is mirrored there, so the marker goes to the other side
+    {
+        const Vector2 opposite(middle.x > point.x ? most.x : least.x, middle.y > point.y ? most.y : least.y);
+        return {opposite, opposite, true};
+    }
+    const bool areButtonsThere = _rightSpacing > _horisontalSpacing;
+    const Vector2 seenLeast = _sightSpacing;
+    const Vector2 seenMost = size - Vector2(areButtonsThere ? _rightSpacing : _sightSpacing.x, _sightSpacing.y);
+    const Vector2 seen = glm::clamp(point, seenLeast, seenMost);
+    return {seen, glm::clamp(point, least, most), seen != point};
+}
+
+TokensView::Drawn TokensView::Judge(
+    const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera)
+{
+    constexpr float above = 106; // half a marker, and the distance below it
+    const TokenConfigData& config = model.Config(token);
+    const Vector3 eye = camera.GetTransform().Position(), target = model.Lead(token, eye);
+    const Place place = ConvertPosition(camera.WorldToScreen(target), config.isAbove ? above : 0);
+    const float distance = glm::distance(eye, target);
+
+    TokenSingle::Look look{
+        .position = glm::mix(place.inSight, place.atBorder, single->GlideTo(place.isAtBorder)),
+        .isArrow = place.isAtBorder,
+        .center = GetComponent<RectTransform>()->Size() / 2.0f,
+        .isAside = token.IsAside()};
+    if (distance < config.maxDistance && look.IsLookedAt())
+    {
+        look.scale = 1;
+        look.color = config.nearColor;
+        look.text = Text::Format("{0:f0} m", distance);
+    }
+    else if (distance < config.maxDistance)
+    {
+        look.scale = config.ScaleAt(distance);
+        look.color = config.ColorAt(distance);
+    }
+    if (look.isAside)
+        look.color = model.AsideColor();
+    return {single, &token, distance, look};
+}
+
+void TokensView::LeaveOutCovered(std::vector<Drawn>& drawn)
+{
+    constexpr float width = 70; // of a marker's icon and half its rim
+    std::ranges::stable_sort(drawn, {}, &Drawn::distance);
+    for (auto far = drawn.begin(); far != drawn.end(); ++far)
+        if (std::any_of(
+                drawn.begin(), far,
+                [&](const Drawn& near)
+                {
+                    return near.look.scale > 0 && near.token->configIdx == far->token->configIdx &&
+                           near.token->sideTask == far->token->sideTask &&
+                           glm::distance(near.look.position, far->look.position) < width * near.look.scale;
+                }))
+            far->look.scale = 0;
 }
 
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
 {
-    static constexpr float squaredCenterRadius = 1000; // the marker shows its distance within this radius
-    constexpr float above = 106;                       // half a marker, and the distance below it
-    const Vector2 middle = GetComponent<RectTransform>()->Size() / 2.0f;
-    Ref<TokenSingle> told;
-    const TokenData* toldToken = nullptr;
-    float toldWay = std::numeric_limits<float>::max();
     MakeRoomForButtons();
+    std::vector<Drawn> drawn;
     for (const Ref<TokenSingle>& single : _activeTokens)
-    {
-        const auto token = std::ranges::find(model.Tokens(), single->Key(), &TokenData::key);
-        if (token == model.Tokens().end())
-            continue;
-        const TokenConfigData& config = model.Config(*token);
-        const Vector3 eye = camera.GetTransform().Position(), target = model.Lead(*token, eye);
-        const Place place = ConvertPosition(camera.WorldToScreen(target), config.isAbove ? above : 0);
-        const float distance = glm::distance(eye, target);
-        const Vector2 way = place.position - middle;
+        if (const TokenData* const token = model.Find(single->Key()))
+            drawn.push_back(Judge(single, *token, model, camera));
+    LeaveOutCovered(drawn);
 
-        TokenSingle::Look look{
-            .position = place.position, .isArrow = place.isAtBorder, .center = middle, .isAside = token->IsAside()};
-        const float squaredWay = glm::dot(way, way);
-        const bool isLookedAt = squaredWay < squaredCenterRadius;
-        if (distance < config.maxDistance && isLookedAt)
-        {
-            look.scale = 1;
-            look.color = config.nearColor;
-            look.text = Text::Format("{0:f0} m", distance);
-        }
-        else if (distance < config.maxDistance)
-        {
-            look.scale = config.ScaleAt(distance);
-            look.color = config.ColorAt(distance);
-        }
-        if (look.isAside)
-            look.color = model.AsideColor();
-        single->SetTokenData(look);
-        const bool isNear = distance < config.nearDistance && !place.isAtBorder;
-        if (look.isAside && (isLookedAt || isNear) && squaredWay < toldWay)
-        {
-            told = single;
-            toldToken = &*token;
-            toldWay = squaredWay;
-        }
+    const Drawn* told = nullptr;
+    for (const Drawn& one : drawn)
+    {
+        one.single->SetTokenData(one.look);
+        const bool isNear = one.distance < model.Config(*one.token).nearDistance && !one.look.isArrow;
+        if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear) &&
+            (!told || one.look.Way() < told->look.Way()))
+            told = &one;
     }
-    TellAbout(told, toldToken);
+    TellAbout(told);
 }
 
 // Only the marker next to the middle shows its words: those of several would cover each other.
-void TokensView::TellAbout(const Ref<TokenSingle>& single, const TokenData* token)
+void TokensView::TellAbout(const Drawn* told)
 {
+    const Ref<TokenSingle> single = told ? told->single : nullptr;
     if (_told && _told != single)
         _told->SetWords("");
     _told = single;
-    if (_told)
-        _told->SetWords(token->sideTask->Words());
+    if (!_told)
+        return;
+    const bool isBelowTask = told->look.position.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
+    _told->SetWords(told->token->sideTask->Words(), isBelowTask);
 }
 } // namespace Game::Views

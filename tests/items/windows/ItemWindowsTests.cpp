@@ -478,10 +478,10 @@ TEST_F(ItemWindows, GreyButtonsSayWhy)
     } cases[] = {
         {"", "Row/Trash", "NOTHING SELECTED"},
         {"tool_hatchet_stone", "Repair", "NOTHING TO REPAIR"},
-        {"tool_hatchet_stone", "Apply", "IT IS FOR YOUR HAND"},
-        {"items_campfire", "Apply", "IT NEEDS A PLACE"},
-        {"Wood", "Apply", "ONLY A MATERIAL"},
-        {"Wood", "Row/Divide", "ONLY ONE OF IT"},
+        {"tool_hatchet_stone", "Apply", "IT BELONGS IN YOUR HAND"},
+        {"items_campfire", "Apply", "YOU HAVE TO SET IT UP"},
+        {"Wood", "Apply", "NO USE FOR IT HERE"},
+        {"Wood", "Row/Divide", "THERE'S ONLY ONE"},
     };
     const auto window = OpenInventory();
     for (const auto& [item, button, why] : cases)
@@ -508,7 +508,7 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     ClickAction(window, "Apply");
     EXPECT_EQ(Show(worn), "-, -, equipment_doctor_shoes");
     EXPECT_EQ(Show(*inventory), "-, -, -, -, Shoes2");
-    EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU ARE WEARING IT");
+    EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
 }
 
 TEST_F(ItemWindows, ABottleIsKeptUntilItQuenchesMoreThanADrop)

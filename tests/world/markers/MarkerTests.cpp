@@ -101,6 +101,35 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     EXPECT_EQ(ahead->text, "");
 }
 
+TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
+{
+    const Ref<Camera> eye = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    const auto standsThere = [&](const Vector2& screen)
+    {
+        const Ray ray = eye->ScreenRay(screen);
+        tokens->UpdateToken("one", ray.origin + ray.direction * 30.0f);
+        application.Run(0.3);
+        const auto shown = Find("one");
+        return !shown->hasArrow && glm::distance(shown->position, screen) < 1;
+    };
+    tokens->ShowToken("one", 0, {0, 0, 30});
+    for (const Vector2 screen : {Vector2(130, 540), {1790, 540}, {600, 300}, {300, 800}, {1700, 850}, {960, 220}})
+        EXPECT_TRUE(standsThere(screen)) << screen.x << ", " << screen.y;
+    EXPECT_FALSE(standsThere({40, 540})) << "under the edge";
+}
+
+TEST_F(MarkersTest, OfOneKindDontCoverEachOther)
+{
+    tokens->ShowToken("far", 0, {0.5f, 0, 41});
+    tokens->ShowToken("near", 0, {3, 0, 40});
+    tokens->ShowToken("other kind", 5, {3, 0, 41});
+    EXPECT_GT(Find("far")->scale, 0);
+    tokens->UpdateToken("far", {3.2f, 0, 41});
+    EXPECT_EQ(Find("far")->scale, 0);
+    EXPECT_GT(Find("near")->scale, 0);
+    EXPECT_GT(Find("other kind")->scale, 0);
+}
+
 TEST_F(MarkersTest, OfCreaturesHangAboveThem)
 {
     constexpr int prey = 10, enemy = 9;
@@ -136,6 +165,7 @@ TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
         application.Run(0.5);
     }
     tokens->UpdateToken("one", {30, 0, 0});
+    application.Run(0.3);
     EXPECT_NEAR(Find("one")->position.x, 1920 - 260, 1) << "there is room again";
 }
 
