@@ -7,6 +7,7 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "tutorial/SimpleTutorialController.h"
+#include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -110,6 +111,19 @@ INSTANTIATE_TEST_SUITE_P(
     , DarkScreens, testing::Values(Pockets::Empty, Pockets::Full),
     [](const auto& test) { return test.param == Pockets::Empty ? "EmptyPockets" : "FullPockets"; });
 } // namespace
+
+TEST_P(DarkScreens, PointToTheLightWhenSomethingElseIsPressed)
+{
+    TakeAllAway();
+    Begin(8);
+    OpenWindow(8);
+    ASSERT_TRUE(IsDark());
+    RefusalReader refusals;
+    Click(dynamic_cast<Component&>(*Window()), "Panel/Content/Station/Buttons/TurnOn");
+    EXPECT_EQ(refusals.Last(), "Do this first");
+    DoAsShown();
+    EXPECT_EQ(refusals.Last(), "");
+}
 
 // Each step is robbed before its first deed, then after its first, and so on.
 TEST_P(DarkScreens, LiftInEachStepWhenNothingLitHelps)

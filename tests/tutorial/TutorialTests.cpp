@@ -309,6 +309,9 @@ TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
     HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_meat_chicken_coocked"), 1));
     application.Run(0.5);
     EXPECT_EQ(Task(), "Eat the meat");
+    HotBar().GetCell(4).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_mushroom"), 1));
+    Tap(Key::Digit5);
+    EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "nobody asks him to poison himself with a full stomach";
     Tap(Key::Digit4);
     EXPECT_EQ(Step(), 9);
 }

@@ -112,10 +112,31 @@ TEST_F(HudMessages, TheTaskMakesRoomForOpenWindows)
         const Ref<IView> window = ViewsSystem::Instance()->Show(id);
         application.Run(0.5);
         EXPECT_FALSE(areaOf(ViewConfigID::TaskViewConfig, "").Overlaps(areaOf(id, "Panel")));
+        Find<TaskViewModel>()->SetMessage(std::to_string(static_cast<int>(id)));
+        application.Run(0.4); // the old line has gone, the new one is on its way
         ViewsSystem::Instance()->Hide(window);
         application.Run(0.5);
         EXPECT_EQ(areaOf(ViewConfigID::TaskViewConfig, ""), usual);
     }
+}
+
+TEST_F(HudMessages, TheTaskCanBeReadAboveWindowsInEveryLanguage)
+{
+    const Ref<TaskViewModel> task = Find<TaskViewModel>();
+    task->SetShow(true);
+    ViewsSystem::Instance()->Show(ViewConfigID::InventoryPlayer);
+    application.Run(0.5);
+    Label& line = *Part(Shown(ViewConfigID::TaskViewConfig).at(0), "Message").GetComponent<Label>();
+    for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
+        for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
+        {
+            if (language == 0 || !name.starts_with("Tutorial_"))
+                continue;
+            Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+            line.SetText(Find<LocalizationModel>()->GetString(static_cast<LocalizationKeyID>(number)));
+            EXPECT_LE(line.TextSize().y, line.GetComponent<RectTransform>()->LocalRect().height)
+                << languageName << ": " << line.GetText();
+        }
 }
 
 TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)

@@ -214,4 +214,6 @@ ID_VALUES(
     Death_Poison, Death_Bleeding, Death_Fall, Why_Tree, Why_Tree_Help, Why_Rock, Why_Somebody, Why_Built, Why_Thing,
     Why_Steep, Why_Steep_Help, Why_Deep, Why_NoGround, Why_NoFloor, Why_NoFloor_Help, Why_NoWall, Why_NoWall_Help,
     Why_Loose, Why_Plot, Why_Missing, Part_Wall_Door_Description, Why_NotAiming, Why_NotAiming_Help,
-    Why_NotAiming_Touch_Help, Why_TooFar, Why_TooFar_Help, Why_Hoist_Help, blueprints_Description, Sign_Ship)
+    Why_NotAiming_Touch_Help, Why_TooFar, Why_TooFar_Help, Why_Hoist_Help, blueprints_Description, Sign_Ship,
+    Why_Lesson_Help, Why_Stacked, Why_Stacked_Help, Why_HandCell, Why_HandCell_Help, Why_NotThere,
+    LootBoxMenu_NotDoubled)

@@ -224,8 +224,9 @@ bool ItemsContainer::AddAllItems(
     return leftItems.empty();
 }
 
-void ItemsContainer::AutoStackItems()
+bool ItemsContainer::AutoStackItems()
 {
+    bool isAnyMoved = false;
     for (int i = 0; i < CountCells(); ++i)
         for (int j = i + 1; j < CountCells() && IsHasItemInCell(i); ++j)
         {
@@ -239,7 +240,9 @@ void ItemsContainer::AutoStackItems()
             const int moved = std::min(room, GetItem(j)->Count());
             AdjustCountInCell(i, itemId, moved);
             AdjustCountInCell(j, itemId, -moved);
+            isAnyMoved = true;
         }
+    return isAnyMoved;
 }
 
 void ItemsContainer::RemoveAllItems()

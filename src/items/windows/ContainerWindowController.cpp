@@ -25,6 +25,7 @@
 #include "ui/hud/CommonViews.h"
 #include "ui/hud/HudModels.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ApplyItemModel.h"
@@ -513,7 +514,8 @@ void ContainerWindowController::AddCoins()
 
 void ContainerWindowController::AutoStack()
 {
-    _inventoryModel->ItemsContainer().AutoStackItems();
+    if (!_inventoryModel->ItemsContainer().AutoStackItems())
+        _messagesModel->Refuse("stack", LocalizationKeyID::Why_Stacked, LocalizationKeyID::Why_Stacked_Help);
 }
 
 void ContainerWindowController::Close()

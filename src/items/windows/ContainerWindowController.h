@@ -36,6 +36,7 @@ class NetworkModel;
 class PlayerConsumeModel;
 class RepairingItemsModel;
 class RepairViewModel;
+class SpesialMessagesModel;
 class StatsEffectModel;
 } // namespace Game::Models
 
@@ -115,6 +116,7 @@ protected:
     Injected<Models::PlayerConsumeModel> _playerConsumeModel;
     Injected<Models::RepairingItemsModel> _repairingItemsModel;
     Injected<Models::RepairViewModel> _repairViewModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::StatsEffectModel> _statsEffectModel;
 
 private:

@@ -1,5 +1,6 @@
 #include "core/controllers/IController.h"
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/Order.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
@@ -13,6 +14,7 @@
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
 #include "persistence/StorageModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
@@ -171,6 +173,8 @@ private:
         const bool isAllowed = CanDropItem(from, to);
         if (isAllowed)
             Move(from, to);
+        else
+            SayWhyNot(from, to);
         Select(isAllowed ? to : from);
     }
 
@@ -236,9 +240,9 @@ private:
     bool IsBusy(const CellInfo& info, const CellModel& cell) const
     {
         const Views::CellData data = _collectCellDataModel->CollectCellData(cell, info.containerID);
-        return data.ProgressConsumable || data.ProgressRepairing ||
-               (info.containerID == ContainerID::HotBar && info.cellId == HotBarModel::HandCellId);
+        return data.ProgressConsumable || data.ProgressRepairing || IsHand(info);
     }
+    static bool IsHand(const CellInfo& info) { return info == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId}; }
 
     bool CanDropItem(const CellInfo& from, const CellInfo& to)
     {
@@ -248,6 +252,22 @@ private:
         const SavableItem& item = *CellAt(from)->Item();
         const bool isSwap = target->IsHasItem() && target->Item()->Id != item.Id && !item.ItemData->IsNeverCarried();
         return CanPut(item, to) && (!isSwap || CanPut(*target->Item(), from)); // a swap moves the other item back
+    }
+    void SayWhyNot(const CellInfo& from, const CellInfo& to) const
+    {
+        using enum LocalizationKeyID;
+        const Ref<CellModel> source = CellAt(from);
+        if (!source || source->IsEmpty() || from == to)
+            return;
+        const std::string& icon = source->Item()->ItemData->Icon;
+        if (IsHand(from) || IsHand(to))
+            return _messagesModel->Refuse("hand", Why_HandCell, Why_HandCell_Help);
+        for (const CellInfo& place : {from, to})
+            if (const Ref<CellModel> cell = CellAt(place); cell && IsBusy(place, *cell))
+                return _collectCellDataModel->CollectCellData(*cell, place.containerID).ProgressRepairing
+                           ? _messagesModel->Refuse(icon, Why_InRepair, Why_InRepair_Help)
+                           : _messagesModel->Refuse(icon, Why_OneAtATime, Why_OneAtATime_Help);
+        _messagesModel->Refuse(icon, Why_NotThere);
     }
     bool CanPut(const SavableItem& item, const CellInfo& place) const
     {
@@ -278,6 +298,7 @@ private:
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;
     Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
+    Injected<SpesialMessagesModel> _messagesModel;
 
     int _pointerId = noPointer;    // the pointer that rests on a cell
     Ref<CellView> _selectCellView; // that cell

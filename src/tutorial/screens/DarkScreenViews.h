@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/PointerEvents.h"
 #include "ui/views/ViewBase.h"
 
 class Image;
@@ -45,9 +46,12 @@ public:
 };
 
 // Darkens the screen behind the control that the tutorial points at.
-class TutorialSimpleDarkView : public ViewBase
+class TutorialSimpleDarkView : public ViewBase, public IPointerClickHandler
 {
 public:
+    void OnPointerClick(PointerData&) override { OnClick(); }
+    Event<> OnClick; // on what it covers
+
     void PlayFadeAnimation();
     void Awake() override;
     void Describe(Fields& fields) override;

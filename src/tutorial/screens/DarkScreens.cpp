@@ -3,6 +3,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/Dangers.h"
@@ -17,6 +18,9 @@
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/screens/DarkScreenViews.h"
 #include "tutorial/screens/HintsViewController.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/TaskViewModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -60,10 +64,21 @@ class TutorialSimpleDarkViewController : public ViewControllerBase<TutorialSimpl
     void Show() override
     {
         Listen(_tutorialSimpleDarkViewModel->OnPlayAnimation, &TutorialSimpleDarkViewController::Play);
+        Listen(View()->OnClick, &TutorialSimpleDarkViewController::PointToTheLight);
         Play();
     }
     void Play() { View()->PlayFadeAnimation(); }
+    void PointToTheLight()
+    {
+        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        _messagesModel->Refuse(
+            "flag", text(LocalizationKeyID::Why_Lesson),
+            _taskViewModel->IsShow() ? _taskViewModel->Message() : text(LocalizationKeyID::Why_Lesson_Help));
+    }
 
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
+    Injected<Models::TaskViewModel> _taskViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
 REGISTER_TYPE(TutorialSimpleDarkViewController)

@@ -55,10 +55,15 @@ void TaskView::SetAnimationTimeOnce(float time)
 
 void TaskView::SetIsAboveWindow(bool isAboveWindow)
 {
-    const Vector2 before = _place;
     _place = {_usualPlace.x, isAboveWindow ? _yAboveWindow : _usualPlace.y};
-    _rect->SetAnchoredPosition(_rect->AnchoredPosition() + _place - before);
+    SetShift(_shift); // it may be sliding
     _rect->SetSizeDelta({_rect->SizeDelta().x, isAboveWindow ? _heightAboveWindow : _usualHeight});
+}
+
+void TaskView::SetShift(float shift)
+{
+    _shift = shift;
+    _rect->SetAnchoredPosition(_place + Vector2(0, shift));
 }
 
 void TaskView::PlayShowAnimation()
@@ -76,12 +81,10 @@ void TaskView::PlayHideAnimation()
 void TaskView::Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskView::*end)())
 {
     StopAnimations();
-    const Vector2 above = _place + Vector2(0, _yAxisAnimationShift);
     _canvas->SetAlpha(isIn ? 0 : 1);
-    _rect->SetAnchoredPosition(isIn ? above : _place);
+    SetShift(isIn ? _yAxisAnimationShift : 0);
     Tween::To(*_canvas, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, isIn ? 1 : 0, seconds).SetEase(fade).SetUnscaled();
-    Tween::To(
-        *_rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, isIn ? _place : above, seconds)
+    Tween::To(*this, &TaskView::Shift, &TaskView::SetShift, isIn ? 0 : _yAxisAnimationShift, seconds)
         .SetEase(move)
         .SetUnscaled() // windows stop the game's time
         .OnComplete(this, end);
@@ -90,7 +93,7 @@ void TaskView::Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskV
 void TaskView::StopAnimations()
 {
     Tween::KillAll(*_canvas);
-    Tween::KillAll(*_rect);
+    Tween::KillAll(*this);
 }
 
 void TaskView::Methods(MethodList& list)

@@ -40,6 +40,9 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    // How far it is out of its place, while it slides.
+    float Shift() const { return _shift; }
+    void SetShift(float shift);
     void Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskView::*end)());
     void EndShow() { _isShowing = true; }
     void EndHide() { OnHideAnimationEnd(); }
@@ -60,6 +63,7 @@ private:
     std::string _defaultIcon;
     Color _defaultIconColor;
     Vector2 _place{0, 0}; // its position between animations
+    float _shift = 0;
     Vector2 _usualPlace{0, 0};
     float _usualHeight = 0;
     std::optional<float> _oneShotAnimationTime;

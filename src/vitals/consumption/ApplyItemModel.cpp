@@ -34,9 +34,9 @@ bool ApplyItemModel::TryApplyItem(ItemsContainer& container, CellModel& cell)
 {
     if (cell.IsEmpty())
         return false;
-    // The first lessons ask the player to eat, also if he has just done so.
+    // The first lessons ask the player to eat the meat that he has cooked, also if he isn't hungry.
     const bool isAsked =
-        Core::Model<TutorialModel>()->IsTutorialNow() && cell.Item()->HasProperty(ItemProperty::Name::HungerChange);
+        Core::Model<TutorialModel>()->IsTutorialNow() && cell.Item()->Name() == "food_meat_chicken_coocked";
     if (const MaybeRefusal refusal = isAsked ? MaybeRefusal() : WhyWasted(*cell.Item()))
     {
         Core::Model<SpesialMessagesModel>()->Refuse(*refusal);
@@ -61,13 +61,15 @@ float NumberOf(const SavableItem& item, std::string_view name)
                                                     : value->Float.Current;
 }
 
-// Whether the player would get more of it than he has and gets anyway. Players see whole numbers, so what looks full
-// is.
+// Whether the player would get a fair part of the gain, beside what he has and gets anyway. Players see whole numbers,
+// so what looks full is.
 bool IsMissing(const LayeredStat& stat, const GainProcessModel& process, float gain)
 {
     constexpr float rounding = 0.01f; // sums of many frames
+    constexpr float fairPart = 0.1f;  // less looks as if nothing had happened: 7 of the 70 of a bottle
     const float most = gain > stat.Max() ? stat.Max() + stat.Bonus() : stat.Max();
-    return gain > 0 && std::floor(stat.Current() + process.Coming() + rounding) < std::floor(most);
+    const float missing = std::floor(most) - std::floor(stat.Current() + process.Coming() + rounding);
+    return gain > 0 && missing > 0 && missing >= fairPart * std::min(gain, most);
 }
 
 // Eats, drinks or takes the item in a cell: applies everything its properties promise to the player, and uses up one

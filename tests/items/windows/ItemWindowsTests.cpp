@@ -172,6 +172,26 @@ TEST_F(ItemWindows, EquipmentGoesOnlyIntoItsOwnSlot)
     EXPECT_EQ(Show(*hotBar), "hand, weapon_sword_saber");
 }
 
+TEST_F(ItemWindows, WhatCannotBeMovedIsExplained)
+{
+    inventory->SetItem(0, Make("weapon_sword_saber"));
+    inventory->SetItem(1, Make("Wood", 3));
+    inventory->SetItem(2, Make("Wood", 4));
+    const auto window = OpenInventory();
+    Drag(Cell(window, 0), HotBarCell(window, 0));
+    EXPECT_EQ(Told(), "THIS PLACE STAYS FREE");
+    Drag(Cell(window, 0), window->InventoryEquipmentView()->EquipmentCells()[0]);
+    EXPECT_EQ(Told(), "IT DOESN'T BELONG THERE");
+    Drag(Cell(window, 0), Cell(window, 3));
+    EXPECT_EQ(Told(), "");
+    for (const char* const told : {"", "NOTHING TO STACK"})
+    {
+        Click(window->InventoryMain(), "Actions/AutoStack");
+        EXPECT_EQ(Told(), told);
+        EXPECT_EQ(Show(*inventory), "-, Wood 7, -, weapon_sword_saber");
+    }
+}
+
 TEST_F(ItemWindows, AFingerThatDoesntRestScrollsAndASecondOneChangesNothing)
 {
     using enum WindowEvent::Kind;
@@ -489,6 +509,21 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(Show(worn), "-, -, equipment_doctor_shoes");
     EXPECT_EQ(Show(*inventory), "-, -, -, -, Shoes2");
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
+}
+
+TEST_F(ItemWindows, ABottleIsKeptUntilItQuenchesMoreThanADrop)
+{
+    inventory->SetItem(0, Make("food_bottle_middle"));
+    const Ref<PlayerWaterModel> water = Find<PlayerWaterModel>();
+    const auto window = OpenInventory();
+    Click(Cell(window, 0));
+    water->SetWater(water->WaterMax() - 1);
+    Click(window->InventoryMain(), "Actions/Apply/Active");
+    EXPECT_EQ(Told(), "NOT NEEDED NOW");
+    EXPECT_EQ(Show(*inventory), "food_bottle_middle");
+    water->SetWater(water->WaterMax() - 20);
+    ClickAction(window, "Apply");
+    EXPECT_EQ(Show(*inventory), "");
 }
 
 // Time stands while the bag is open, and medicine works afterwards.
