@@ -153,10 +153,9 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight);
-    const bool isBesideHim = usable && UsableThings::Aside(GetTransform(), sight, *usable) > UsableThings::widest;
-    if (usable && !(workable && isBesideHim) && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)))
+    if (usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)))
         return usable;
+    const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight);
     return workable ? workable : other;
 }
 

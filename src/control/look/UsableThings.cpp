@@ -112,7 +112,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
             leastOfLoot = effort;
         }
     }
-    if (loot && (!best || best->GetComponent<Game::ItemPickUpTimeDelayModel>()))
+    if (loot && best && best->GetComponent<Game::ItemPickUpTimeDelayModel>())
         best = loot;
     _latest = best ? Ref(best->GetGameObject()) : nullptr;
     return best;
