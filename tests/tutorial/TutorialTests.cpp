@@ -349,7 +349,7 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     application.Run(3);
     const auto story = Find<QuestNotificationsModel>();
     EXPECT_TRUE(story->IsShown());
-    EXPECT_EQ(story->Message(), "Find the wrecked ship under the flag");
+    EXPECT_EQ(story->Message(), "Find the wrecked ship by the jetty");
 }
 
 TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)

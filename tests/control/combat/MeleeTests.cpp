@@ -479,6 +479,18 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
+TEST_F(MeleeTest, ABoardingPikeFellsNoTreeAndSaysWhatDoes)
+{
+    TakeInHand("tool_hook_water");
+    const Ref<GameObject> tree = AddTree();
+    tree->GetTransform().SetPosition({0, 0, 1.6f});
+    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -150}}); // up to the trunk
+    application.Run(0.1);
+    refusals = 0;
+    Swing();
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
 {
     TakeInHand("weapon_spear_stone");
