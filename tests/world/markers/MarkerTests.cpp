@@ -113,7 +113,7 @@ TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
         return !shown->hasArrow && glm::distance(shown->position, screen) < 1;
     };
     tokens->ShowToken("one", 0, {0, 0, 30});
-    for (const Vector2 screen : {Vector2(130, 540), {1790, 540}, {600, 300}, {300, 800}, {1700, 850}, {960, 220}})
+    for (const Vector2& screen : {Vector2(130, 540), {1790, 540}, {600, 300}, {300, 800}, {1700, 850}, {960, 220}})
         EXPECT_TRUE(standsThere(screen)) << screen.x << ", " << screen.y;
     EXPECT_FALSE(standsThere({40, 540})) << "under the edge";
 }
