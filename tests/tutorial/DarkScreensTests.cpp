@@ -43,8 +43,8 @@ protected:
     void OpenWindow(int step)
     {
         step == 6 ? Tap(Key::I) : UseMarked();
-        if (!Window())
-            UseMarked(); // the first press took what had dropped out of full pockets
+        for (int i = 0; i < 2 && !Window(); ++i)
+            UseMarked(); // the first presses took the wood and stone that had dropped out of full pockets
         application.Run(1);
     }
     void CloseWindows()
