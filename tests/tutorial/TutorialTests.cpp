@@ -310,6 +310,7 @@ TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
     application.Run(0.5);
     EXPECT_EQ(Task(), "Eat the meat");
     HotBar().GetCell(4).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_mushroom"), 1));
+    Find<PlayerFoodModel>()->AdjustFood(Find<PlayerFoodModel>()->FoodMax());
     Tap(Key::Digit5);
     EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "nobody asks him to poison himself with a full stomach";
     Tap(Key::Digit4);
