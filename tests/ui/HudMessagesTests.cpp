@@ -130,7 +130,8 @@ TEST_F(HudMessages, TheTaskCanBeReadAboveWindowsInEveryLanguage)
     for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
         for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
         {
-            if (language == 0 || !name.starts_with("Tutorial_"))
+            const bool isInPanel = name == "Tutorial_Tap_Attack"; // among the controls
+            if (language == 0 || !name.starts_with("Tutorial_") || isInPanel)
                 continue;
             Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
             line.SetText(Find<LocalizationModel>()->GetString(static_cast<LocalizationKeyID>(number)));
