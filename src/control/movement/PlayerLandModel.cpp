@@ -2,6 +2,7 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
 #include "core/Order.h"
@@ -10,6 +11,7 @@
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/environment/CoreEnvironmentModel.h"
 
 namespace Game::Models
 {
@@ -61,7 +63,7 @@ private:
     {
         const float speed = glm::length(_playerLandModel->Velocity);
         const float damage = _playerLandModel->DamageCurve().Evaluate(speed) * _playerHealthModel->HealthCurrentMax();
-        const bool isHurt = damage > 0 && _playerLandModel->CanTakeLandedDamage();
+        const bool isHurt = damage > 0 && _playerLandModel->CanTakeLandedDamage() && !IsInWater();
         _playerLandModel->SetLanded();
         _player->Land.Send(speed);
         if (!isHurt)
@@ -70,7 +72,17 @@ private:
         _damageReceiver->Damage(damage, {});
     }
 
+    // Shallow water breaks a fall too, though the feet touch its ground before the player swims.
+    bool IsInWater() const
+    {
+        constexpr float knees = 0.4f;
+        return _environmentModel->WaterActive &&
+               _movementModel->WaterOffset() - _player->GetTransform().Position().y > knees;
+    }
+
     Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<PlayerMovementModel> _movementModel;
+    Injected<CoreEnvironmentModel> _environmentModel;
     Injected<PlayerLandModel> _playerLandModel;
     Injected<AudioSystem> _audioSystem;
     Injected<GameUpdateModel> _gameUpdateModel;

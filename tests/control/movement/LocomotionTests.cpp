@@ -243,6 +243,14 @@ TEST_F(ControlTest, AFallFromATowerHurtsAndTimeThatStandsDoesNot)
     player->SetPosition({0, 6.5f, 0}); // 14 metres a second
     application.Run(2);
     EXPECT_NEAR(health->HealthCurrent(), 80, 3);
+
+    const float shallow = 0.8f; // the player stands in it
+    Find<PlayerMovementModel>()->ChangeWaterOffset(shallow);
+    const float before = health->HealthCurrent();
+    player->SetPosition({0, 6.5f, 0});
+    application.Run(2);
+    EXPECT_EQ(Find<PlayerMovementModel>()->MovementID(), PlayerMovementID::Ground);
+    EXPECT_EQ(health->HealthCurrent(), before);
 }
 
 TEST_F(ControlTest, DeepWaterCatchesAndCarriesThePlayer)
