@@ -255,7 +255,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }
 
-// Whoever strikes at a tree or rock from too far away learns why nothing comes out of it.
+// Whoever strikes at a tree, a rock or a barrel from too far away learns why nothing comes out of it.
 void ThirdPersonMeleeDamager::TellIfTooFar()
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
@@ -263,8 +263,11 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(body))
         return;
     RaycastHit hit;
-    if (Physics::Raycast(AimRay(body), hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore) &&
-        hit.collider->GetComponent<MineableObject>())
+    if (!Physics::Raycast(AimRay(body), hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore))
+        return;
+    const GameObject& thing = hit.collider->GetGameObject();
+    if (thing.GetComponent<MineableObject>() ||
+        (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing)))
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }

@@ -479,6 +479,24 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
+TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
+{
+    TakeInHand("tool_hook");
+    const auto barrel = AddObjects(R"([{"template": "loot_container_barrel"}])").front();
+    const auto told = [&](float away)
+    {
+        refusals = 0;
+        constexpr float middle = 0.5f; // metres above its ground
+        barrel->GetTransform().SetPosition(AimRay(player->GetTransform()).At(away) - Vector3(0, middle, 0));
+        application.Run(0.1);
+        Swing();
+        return refusals;
+    };
+    EXPECT_EQ(told(4), 1);
+    EXPECT_EQ(told(12), 0);
+    EXPECT_EQ(told(1.2f), 0);
+}
+
 TEST_F(MeleeTest, ABoardingPikeFellsNoTreeAndSaysWhatDoes)
 {
     TakeInHand("tool_hook_water");
