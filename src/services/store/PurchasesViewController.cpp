@@ -113,8 +113,9 @@ void PurchasesViewController::UpdateTexts()
         const auto info = _purchasesModel->GetInfo<Purchases::ICoinRewardInfo>(id);
         return info ? std::to_string(info->CoinsAdd()) : "";
     };
+    const std::string gift = coins(PurchaseID::GoldenPackWatch);
     View()->SetCostMobile(_localizationModel->GetString(LocalizationKeyID::GameStore_WatchBtn));
-    View()->SetTextWatchCoins(coins(PurchaseID::GoldenPackWatch));
+    View()->SetTextWatchCoins(gift.empty() ? gift : "+" + gift); // without the sign it reads like a price
     for (int tier = 0; tier < PurchasesView::TiersCount; ++tier)
     {
         const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseStoreInfo>(tiers[tier]);
