@@ -17,7 +17,9 @@
 #include "quests/StoryTest.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
@@ -420,13 +422,31 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
     application.Run(0.2);
-    EXPECT_TRUE(Line()->IsShown()) << "the task never leaves the screen";
+    EXPECT_FALSE(Line()->IsShown());
+    application.Run(3);
+    EXPECT_TRUE(Line()->IsShown());
     EXPECT_EQ(Line()->Message(), "Go");
 
     PlayAnew();
     const auto again = AddObjects(medallion).front();
     application.Run(0.1);
     EXPECT_FALSE(again->IsActiveSelf());
+}
+
+TEST_F(StageParts, AMedallionThatIsFoundDuringTheFirstLessonsIsToldAtOnce)
+{
+    class Reader : public Object
+    {
+    public:
+        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { told.push_back(card->UpperText); }
+        std::vector<std::string> told;
+    } reader;
+    AddQuests({});
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    Find<SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
+    Find<TutorialModel>()->SetIsComplete(false);
+    Find<MedallionsModel>()->SetCollected("pier");
+    EXPECT_THAT(reader.told, testing::ElementsAre("Received 1/12 medallions"));
 }
 
 TEST_F(StageParts, AnEventFiresATriggerAtOnceOrAfterItsTimeline)

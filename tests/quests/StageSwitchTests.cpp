@@ -156,17 +156,17 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     EXPECT_EQ(line->Message(), "Search");
     application.Run(5.1); // there is time to read it
     EXPECT_EQ(line->Message(), "first");
-    application.Run(4.7);
-    EXPECT_EQ(line->Message(), "first");
+    application.Run(7.8);
+    EXPECT_FALSE(line->IsShown());
     application.Run(0.3);
-    EXPECT_EQ(line->Message(), "second") << "the line is never empty";
+    EXPECT_EQ(line->Message(), "second");
     sideQuests->ActivateQuest(Quest("Errand")); // its first stage shows no text
     EXPECT_EQ(line->Message(), "second");
     sideQuests->ActivateStage(Quest("Errand"), 20);
     EXPECT_EQ(line->Message(), "An errand");
-    application.Run(5.1);
+    application.Run(8.1);
     EXPECT_EQ(line->Message(), "second") << "nobody could read it";
-    application.Run(5.1);
+    application.Run(8.1);
     EXPECT_EQ(line->Message(), "Search");
 
     const auto shown =

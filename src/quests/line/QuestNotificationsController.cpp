@@ -14,6 +14,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/NotificationsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -50,6 +51,7 @@ public:
 private:
     using Self = QuestNotificationsController;
     static constexpr float messageShowTime = 5;
+    static constexpr float showDelayAfterSideQuest = 3;
     static constexpr float readingTime = 2; // news that was shown for less than this is unread
     static constexpr float lastWordsTime = 15;
 
@@ -161,8 +163,10 @@ private:
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
-        _pause = 0; // keeps the next lines from stopping this routine
-        UpdateObjectiveView();
+        Core::Model<QuestNotificationsModel>()->Hide();
+        co_await Seconds(showDelayAfterSideQuest);
+        _pause = 0; // keeps Reset from stopping this routine
+        Reset();
     }
     // The news that has led to a new task is told before it.
     Routine GoOnToTask()
@@ -217,8 +221,12 @@ private:
                TextOf(LocalizationKeyID::Quest_UpgradeAwaliable);
     }
 
+    // The line is taken during the first lessons and while enemies attack the ship.
     void TellOfMedallion()
     {
+        if (!Core::Model<TutorialModel>()->IsComplete() || Core::Model<ShelterAttackModeModel>()->AttackModeActive())
+            return Core::Model<SpesialMessagesModel>()->RecivedItem(
+                Share<RecivedItemMessageData>(Core::Model<MedallionsModel>()->Icon(), MedallionText(), ""));
         Core::Model<NotificationsModel>()->SendNotification(
             {*this, &Self::MedallionText, Core::Model<MedallionsModel>()->Icon()}, true);
     }
