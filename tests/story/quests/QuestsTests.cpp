@@ -117,7 +117,7 @@ TEST_F(Quests, SideQuestsRunBesideEachOtherAndAreSaved)
     EXPECT_EQ(diary->Take(), "changed, moved RealFish, ");
     const auto log = quests->GetActivitiesEnterences();
     ASSERT_EQ(log.size(), 2u);
-    EXPECT_EQ(log[1].Message(), "Craft a fishing rod");
+    EXPECT_EQ(log[1].Message(), "To catch fish, craft a fishing rod");
     quests->ActivateStage(Side("RealFish"), 30);
     EXPECT_EQ(log[1].Message(), "Catch a fish in the bay");
     diary->Take();
