@@ -106,7 +106,7 @@ void BuilderBehaviour::RotatePreview(const Vector3& degrees)
 
 void BuilderBehaviour::PlacePrefab()
 {
-    if (!AllowPlacement() || !_currentPreview)
+    if (!AllowPlacement())
         return;
     const Transform& preview = _currentPreview->GetTransform();
     if (!BuildManager::Instance()->PlacePrefab(
@@ -138,7 +138,7 @@ void BuilderBehaviour::CreatePreview()
 
 void BuilderBehaviour::ClearPreview()
 {
-    _refusal = LocalizationKeyID::Why_Thing;
+    _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
     _currentSocket = nullptr;
     if (!_currentPreview)
         return;

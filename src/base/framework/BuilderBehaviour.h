@@ -38,7 +38,7 @@ public:
 
     bool PreviewExists() const { return static_cast<bool>(_currentPreview); }
     const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
-    bool AllowPlacement() const override { return _refusal == LocalizationKeyID{}; }
+    bool AllowPlacement() const override { return _currentPreview && _refusal == LocalizationKeyID{}; }
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
@@ -98,7 +98,7 @@ private:
     Vector3 _currentRotationOffset; // chosen by the player, for one part
     float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
     float _heightOnPoles = 0;       // of a foundation in shallow water, above its bed
-    LocalizationKeyID _refusal{1};  // none while the part may stand there
+    LocalizationKeyID _refusal{};   // none while the part may stand there
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
     Ref<Game::Models::ConstructionModel> _constructionModel;

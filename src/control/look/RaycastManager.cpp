@@ -174,8 +174,7 @@ Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing
-// stands before it. His own wall is hardly ever meant,
-// and the frame of a gate never, even where he looks through it.
+// stands before it. His own wall is hardly ever meant, and the frame of a gate never, even where he looks through it.
 bool RaycastManager::IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const
 {
     constexpr float hardly = 1.6f; // times as far

@@ -36,6 +36,7 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const Vector3 nearest = glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max());
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
+
 bool IsLoot(const Collider& thing)
 {
     const Ref<Game::ItemPickup> pickup = thing.GetComponent<Game::ItemPickup>();

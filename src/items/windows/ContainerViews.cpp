@@ -33,6 +33,22 @@ void InventoryMainView::SetTextInventoryTitle(std::string_view text)
 {
     _inventoryTitle->SetText(text);
 }
+void InventoryMainView::SetIsActiveApplyButton(const MaybeRefusal& refusal)
+{
+    _applyButton->SetRefusal(refusal);
+}
+void InventoryMainView::SetIsActiveRepairButton(const MaybeRefusal& refusal)
+{
+    _repairButton->SetRefusal(refusal);
+}
+void InventoryMainView::SetIsActiveDivideButton(const MaybeRefusal& refusal)
+{
+    _divideButton->SetRefusal(refusal);
+}
+void InventoryMainView::SetIsActiveTrashButton(const MaybeRefusal& refusal)
+{
+    _trashButton->SetRefusal(refusal);
+}
 void InventoryMainView::SetIsActiveTopFade(bool isActive)
 {
     _topFade->SetActive(isActive);
@@ -151,6 +167,14 @@ void InventoryPlayerDataView::Describe(Fields& fields)
     fields("_emptyDescription", _emptyDescription);
 }
 
+void InventoryLootSectionView::SetIsVisibleTakeButton(const MaybeRefusal& refusal)
+{
+    _takeButton->SetRefusal(refusal);
+}
+void InventoryLootSectionView::SetIsVisibleTakeAllButton(const MaybeRefusal& refusal)
+{
+    _takeAllButton->SetRefusal(refusal);
+}
 void InventoryLootSectionView::SetTextLootBoxTitle(std::string_view text)
 {
     _lootBoxTitle->SetText(text);

@@ -2,6 +2,7 @@
 
 #include "items/windows/CellViews.h"
 #include "items/windows/InventoryDragAndDropModel.h"
+#include "ui/messages/Refusal.h"
 
 class ScrollRect;
 class Scrollbar;
@@ -17,8 +18,6 @@ class InventoryMainView : public Component
 public:
     const Ref<DisablableButtonView>& ApplyButtonView() const { return _applyButton; }
     const Ref<DisablableButtonView>& RepairButton() const { return _repairButton; }
-    const Ref<DisablableButtonView>& DivideButtonView() const { return _divideButton; }
-    const Ref<DisablableButtonView>& TrashButton() const { return _trashButton; }
     const std::vector<Ref<CellView>>& InventoryCells() const { return _inventoryCells; } // more than the inventory has
     // The places of the buttons that sell more cells, for each level.
     const std::vector<Ref<Transform>>& ContainersUnlockSlots() const { return _containersUnlockSlot; }
@@ -29,6 +28,11 @@ public:
     void SetCoins(std::string_view text);
     void SetBluePrints(std::string_view text);
     void SetTextInventoryTitle(std::string_view text);
+    // Each of them is active without a refusal.
+    void SetIsActiveApplyButton(const MaybeRefusal& refusal);
+    void SetIsActiveRepairButton(const MaybeRefusal& refusal);
+    void SetIsActiveDivideButton(const MaybeRefusal& refusal);
+    void SetIsActiveTrashButton(const MaybeRefusal& refusal);
     void SetIsActiveTopFade(bool isActive);
     void SetIsActiveBottomFade(bool isActive);
 
@@ -108,6 +112,8 @@ public:
     const std::vector<Ref<CellView>>& LootCells() const { return _lootCells; }
     const Ref<Transform>& ContainerExpandLootCell() const { return _containerExpandLootCell; }
 
+    void SetIsVisibleTakeButton(const MaybeRefusal& refusal); // active without one, else it says why not
+    void SetIsVisibleTakeAllButton(const MaybeRefusal& refusal);
     void SetTextLootBoxTitle(std::string_view text);
     void SetEmptyDescriptionVisible(bool isVisible);
 

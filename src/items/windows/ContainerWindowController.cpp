@@ -291,19 +291,12 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
 void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>& item)
 {
     const CellInfo& place = Cells().SelectedCell;
-    const InventoryMainView& main = *View()->InventoryMain();
-    if (!item || place == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId})
-        for (const auto& button :
-             {main.ApplyButtonView(), main.DivideButtonView(), main.TrashButton(), main.RepairButton()})
-            button->SetRefusal(NothingSelected());
-    else
-    {
-        const Refusal isSingle{item->ItemData->Icon, LocalizationKeyID::Why_Single, LocalizationKeyID::Why_Single_Help};
-        main.ApplyButtonView()->SetRefusal(WhyNotUse(*item));
-        main.DivideButtonView()->SetRefusal(item->Count() > 1 ? MaybeRefusal() : isSingle);
-        main.TrashButton()->SetRefusal({});
-        main.RepairButton()->SetRefusal(WhyNotRepair(*item));
-    }
+    const bool isAny = item && place != CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
+    InventoryMainView& main = *View()->InventoryMain();
+    main.SetIsActiveApplyButton(isAny ? WhyNotUse(*item) : NothingSelected());
+    main.SetIsActiveDivideButton(isAny ? WhyNotDivide(*item) : NothingSelected());
+    main.SetIsActiveTrashButton(isAny ? MaybeRefusal() : NothingSelected());
+    main.SetIsActiveRepairButton(isAny ? WhyNotRepair(*item) : NothingSelected());
     SetEmptyDescriptionVisible(!item);
     if (item)
         _infoPanelModel->UpdateItemInfo(*item);
@@ -336,6 +329,12 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
     if (item.HasProperty(ItemProperty::Name::PlayerWeaponID))
         return Refusal{icon, Why_ForHand, Why_ForHand_Help};
     return Refusal{icon, Why_Material, Why_Material_Help};
+}
+
+MaybeRefusal ContainerWindowController::WhyNotDivide(const SavableItem& item)
+{
+    using enum LocalizationKeyID;
+    return item.Count() > 1 ? MaybeRefusal() : Refusal{item.ItemData->Icon, Why_Single, Why_Single_Help};
 }
 
 MaybeRefusal ContainerWindowController::WhyNotRepair(const SavableItem& item) const

@@ -138,6 +138,7 @@ private:
     void OnSelectionChanged(Ref<GameObject> now, Ref<GameObject> before);
 
     MaybeRefusal WhyNotUse(const SavableItem& item) const;
+    static MaybeRefusal WhyNotDivide(const SavableItem& item);
     MaybeRefusal WhyNotRepair(const SavableItem& item) const;
     Models::CellInfo SlotFor(const SavableItem& clothes) const;
     void Apply();

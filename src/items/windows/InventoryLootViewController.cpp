@@ -155,7 +155,7 @@ void InventoryLootViewController::ShowSelection(const std::shared_ptr<SavableIte
         refusal = NothingSelected();
     else if (Cells().SelectedCell.containerID != ContainerID::Loot)
         refusal = {item->ItemData->Icon, LocalizationKeyID::Why_YoursAlready, LocalizationKeyID::Why_YoursAlready_Help};
-    Loot().TakeButtonView()->SetRefusal(refusal);
+    Loot().SetIsVisibleTakeButton(refusal);
     ShowTakeAllButton();
 }
 
@@ -164,7 +164,7 @@ void InventoryLootViewController::ShowTakeAllButton()
     bool hasItems = false;
     for (int i = 0; _lootObject && i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
         hasItems |= Container().IsHasItemInCell(i);
-    Loot().TakeAllButtonView()->SetRefusal(hasItems ? MaybeRefusal() : Refusal{"chest", LocalizationKeyID::Why_Empty});
+    Loot().SetIsVisibleTakeAllButton(hasItems ? MaybeRefusal() : Refusal{"chest", LocalizationKeyID::Why_Empty});
 }
 
 void InventoryLootViewController::Take()

@@ -74,13 +74,17 @@ protected:
                    _craftModel->Craft(), [id](const auto& craft) { return craft.ItemData->Id == id; }) ||
                std::ranges::any_of(_craftModel->Queue(), [id](const auto& item) { return item->Id == id; });
     }
+    bool ItemIsUnlocked() const { return _craftModel->IsUnlocked(TargetItem().Id); }
+    bool ItemCanBeCrafted() const
+    {
+        return _inventoryOperationsModel->PlayerHasItems(
+            InventoryOperationsModel::InfosOf(TargetItem().Recipe.RequiredItems), false);
+    }
     // Whether the player lacks the item, and can craft it now.
     bool ItemIsOfUse() const
     {
-        return !_craftModel->IsUnlocked(TargetItem().Id) && !ItemIsCrafting() && _craftModel->HasRoom() &&
-               !_inventoryOperationsModel->PlayerHasItem(TargetItem().Id) &&
-               _inventoryOperationsModel->PlayerHasItems(
-                   InventoryOperationsModel::InfosOf(TargetItem().Recipe.RequiredItems), false);
+        return !ItemIsUnlocked() && !ItemIsCrafting() && _craftModel->HasRoom() &&
+               !_inventoryOperationsModel->PlayerHasItem(TargetItem().Id) && ItemCanBeCrafted();
     }
     bool IsDue() const { return TeachBoostConditions() || ItemIsOfUse(); }
     bool TeachBoostConditions() const

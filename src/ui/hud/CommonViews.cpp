@@ -43,8 +43,20 @@ void EnvironmentLoadingView::Describe(Fields& fields)
 void DisablableButtonView::SetRefusal(const MaybeRefusal& refusal)
 {
     _refusal = refusal;
-    _activeObject->SetActive(!refusal);
-    _passiveObject->SetActive(refusal.has_value());
+    SetIsVisible(!refusal);
+}
+void DisablableButtonView::SetIsVisibleActiveObject(bool isVisible)
+{
+    _activeObject->SetActive(isVisible);
+}
+void DisablableButtonView::SetIsVisiblePassiveObject(bool isVisible)
+{
+    _passiveObject->SetActive(isVisible);
+}
+void DisablableButtonView::SetIsVisible(bool isActive)
+{
+    SetIsVisibleActiveObject(isActive);
+    SetIsVisiblePassiveObject(!isActive);
 }
 // Presses of the enabled button go to the Button on that look.
 void DisablableButtonView::OnPointerClick(PointerData& pointer)

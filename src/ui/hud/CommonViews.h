@@ -48,6 +48,10 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    void SetIsVisibleActiveObject(bool isVisible);
+    void SetIsVisiblePassiveObject(bool isVisible);
+    void SetIsVisible(bool isActive); // shows one of the two looks
+
     MaybeRefusal _refusal;
     Ref<GameObject> _activeObject, _passiveObject;
     Ref<Label> _activeButtonText, _passiveButtonText;

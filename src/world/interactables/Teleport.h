@@ -40,8 +40,8 @@ private:
 
     std::shared_ptr<Data> data = Share<Data>();
     std::vector<RequiredItem> requiredItems;
-    Ref<Collider>
-        interactionCollider; // the player looks at it to bring the items, or to learn that the other gate takes them
+    // The player looks at it to bring the items, or to learn that the other gate takes them.
+    Ref<Collider> interactionCollider;
     Ref<Collider> teleportCollider;
     Ref<ColliderTriggerModel> colliderTriggerModel; // of the teleport collider
     Ref<GameObject> activeTeleportObject;           // shown while the gate works
