@@ -1,10 +1,14 @@
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerEventHandler.h"
 #include "engine/render/Renderer.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/world/LootObject.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/StoryTest.h"
 #include "story/quests/PuzzlesModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -35,6 +39,7 @@ public:
     }
     void Hit(std::size_t button) { objects[button]->GetComponent<IDamageable>()->Damage(1, {}); }
     float Leaf() const { return door->GetTransform().Find("Leaf")->LocalPosition().y; }
+    void OnCard(const std::shared_ptr<RecivedItemMessageData>&) { ++cards; }
     void OnSolved(const std::string& name) { solved += name + ", "; }
 
     bool IsSeenThrough() const { return !door->GetTransform().Find("Room")->GetComponent<MeshRenderer>()->IsClosed(); }
@@ -42,6 +47,7 @@ public:
     std::vector<Ref<GameObject>> objects;
     Ref<TriggeredDoorWithChest> door;
     std::string solved;
+    int cards = 0;
 };
 } // namespace
 
@@ -131,20 +137,58 @@ TEST_F(PuzzleTest, AGateIsOpenOnlyWhileItsButtonsAreRight)
 
 TEST_F(PuzzleTest, AHeldButtonSwitchesASkullOnceAndEachPressAgain)
 {
-    const auto skull = AddObjects(R"([{"template": "SkullButton"}])").front();
-    const Ref<TriggerBase> trigger = skull->GetComponent<TriggerBase>();
     const auto player = Find<Sundrift::PlayerEventHandler>();
     player->SetPosition({100, 0.05f, 100});
     AddObjects(R"([{"position": [100, -0.5, 100], "BoxCollider": {"size": [20, 1, 20]}}])");
     application.Run(0.5);
-    skull->GetTransform().SetPosition(player->GetTransform().Position() + player->GetTransform().Forward() * 1.3f);
-    application.Run(0.2);
-    for (const bool isOn : {true, false, true})
+    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
+    for (const char* const weapon :
+         {"tool_hook", "tool_hook_water", "tool_shovel", "weapon_knife_metal", "weapon_mace_bone"})
     {
-        Push({.kind = WindowEvent::Kind::MouseDown});
-        application.Run(4); // several blows
-        Push({.kind = WindowEvent::Kind::MouseUp});
-        application.Run(1);
-        EXPECT_EQ(trigger->IsActive(), isOn);
+        hotBar.SetCell(1, Find<ItemsDB>()->GetItem(weapon).Id, 1);
+        Find<HotBarModel>()->Equp(1);
+        const auto skull = AddObjects(R"([{"template": "SkullButton"}])").front();
+        const Ref<TriggerBase> trigger = skull->GetComponent<TriggerBase>();
+        skull->GetTransform().SetPosition(player->GetTransform().Position() + player->GetTransform().Forward() * 1.3f);
+        bool isOn = false;
+        const auto press = [&](double seconds, double frame)
+        {
+            Push({.kind = WindowEvent::Kind::MouseDown});
+            application.Run(seconds, frame);
+            Push({.kind = WindowEvent::Kind::MouseUp});
+        };
+        for (const double frame : {1 / 60.0, 0.1, 0.2})
+        {
+            application.Run(0.2);
+            press(2.4, frame); // several blows
+            application.Run(1.4, frame);
+            isOn = !isOn;
+            EXPECT_EQ(trigger->IsActive(), isOn) << weapon << " at frames of " << frame;
+        }
+        press(0.1, 0.05);
+        application.Run(0.1, 0.05);
+        press(0.1, 0.05);
+        application.Run(2);
+        EXPECT_NE(trigger->IsActive(), isOn) << "a double click with " << weapon;
+        DestroyNow(skull);
     }
+}
+
+TEST_F(PuzzleTest, AnInscriptionIsNotShownAgainToWhoeverTriesIt)
+{
+    const auto comingNear = AddObjects(R"([
+        {"Inscription": {"_door": "Closed", "_text": "Puzzle_BurningTorches"}, "DamageableButtonTrigger": {
+            "buttonTransform": ".", "OnUse": [{"object": ".", "component": "Inscription", "method": "Read"}]}},
+        {"name": "Bolt", "DamageableButtonTrigger": {"buttonTransform": "."}},
+        {"name": "Closed", "TriggeredDoorWithChest": {"data": {"_uuid": "closed"}, "doorTransform": ".",
+            "triggerSettings": [{"trigger": "Bolt", "neededActiveState": true}]}}])")
+                                .front()
+                                ->GetComponent<TriggerBase>();
+    Find<SpesialMessagesModel>()->OnRecivedItem.Add(this, &PuzzleTest::OnCard);
+    for (const double pause : {0.0, 20.0, 50.0, 70.0})
+    {
+        application.Run(pause, 0.1);
+        comingNear->UseTrigger();
+    }
+    EXPECT_EQ(cards, 2);
 }

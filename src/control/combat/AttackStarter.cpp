@@ -39,9 +39,9 @@ bool AttackStarter::CanAttack() const
     return Time::Now() >= nextUseTime && !weapon->RangedWeaponEquiped();
 }
 
-int AttackStarter::PressOfBlow() const
+bool AttackStarter::IsStriking() const
 {
-    return Time::Now() < nextUseTime ? _press : 0;
+    return Time::Now() < nextUseTime;
 }
 
 void AttackStarter::Strike()
@@ -58,7 +58,6 @@ void AttackStarter::Strike()
 void AttackStarter::Swing()
 {
     _isWaiting = false;
-    _press = _latestPress;
     nextUseTime = Time::Now() + cooldown;
     animator->SetTrigger("MeleeAttack");
 }

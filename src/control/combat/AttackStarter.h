@@ -13,8 +13,7 @@ class AttackStarter : public Component
 {
 public:
     bool CanAttack() const;
-    // The press by which the figure strikes now, as PressDispatcher counts them; 0 if it doesn't.
-    int PressOfBlow() const;
+    bool IsStriking() const;
     void SetCooldown(float seconds);
 
     void Awake() override;
@@ -29,8 +28,8 @@ private:
     Ref<Animator> animator;
     Ref<IWeaponInteractor> weapon;
     double nextUseTime = 0;
-    int _press = 0, _latestPress = 0; // those of the latest swing and of the latest blow that was asked for
-    bool _isWaiting = false;          // for the end of the swing, as the press came a little too early
+    int _latestPress = 0;    // that asked for a blow
+    bool _isWaiting = false; // for the end of the swing, as the press came a little too early
 };
 
 // The animation clips of a swing call these at its start, at the moment of the blow, and at its end.

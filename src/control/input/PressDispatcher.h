@@ -35,8 +35,9 @@ public:
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;
-    Hook<bool()> ReachesCreature;                  // whether a blow would
-    int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
+    Hook<bool()> ReachesCreature;                   // whether a blow would
+    int PressCount() const { return _pressCount; }  // so many have begun, the one that is held included
+    double PressedAt() const { return _pressedAt; } // when the latest one began, unscaled
 
     // Whether a blow that falls now is really meant for the thing in the middle of the view, such as the player's own
     // wall. It may also be meant for something else, or for what has just gone: near an enemy, for a moment after the

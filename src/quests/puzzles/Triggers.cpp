@@ -2,7 +2,10 @@
 
 #include "control/combat/AttackStarter.h"
 #include "control/combat/IDamageable.h"
+#include "control/input/PressDispatcher.h"
+#include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
+#include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "world/activators/ColliderTriggerModel.h"
 
@@ -124,19 +127,23 @@ private:
 REGISTER_TYPE(ColliderButtonTrigger)
 
 // A trigger that switches at each hit. While the player holds the button, he strikes on and on, but switches it once.
+// Nor does the second of two quick clicks switch it back, as he couldn't see yet what the first one did.
 class DamageableTrigger : public TriggerBase, public IDamageable
 {
 public:
     void Damage(float, Ref<GameObject> from) override
     {
+        constexpr double seen = 0.3; // seconds
         const auto striker = from ? from->GetComponent<AttackStarter>() : nullptr;
-        const int press = striker ? striker->PressOfBlow() : 0;
-        if (press == 0 || press != std::exchange(_press, press))
-            UseTrigger();
+        if (striker && striker->IsStriking() &&
+            Core::Model<Models::PressDispatcher>()->PressedAt() < _switchedAt + seen)
+            return;
+        _switchedAt = Time::UnscaledNow();
+        UseTrigger();
     }
 
 private:
-    int _press = 0; // the latest one by which it was hit
+    double _switchedAt = -1e9; // unscaled
 };
 
 class DamageableButtonTrigger : public DamageableTrigger
