@@ -10,10 +10,10 @@ struct Reader : Object
 };
 } // namespace
 
-TEST_F(WorldTest, WhoeverSwimsToTheEndOfTheSeaIsToldSoOnce)
+TEST_F(WorldTest, WhoeverSwimsOnAtTheEndOfTheSeaIsToldSoAllTheTime)
 {
     const auto reader = Create<Reader>();
-    Find<Game::Models::SpesialMessagesModel>()->OnRecivedItem.Add(&*reader, &Reader::Read);
+    Find<Game::Models::SpesialMessagesModel>()->OnRefusal.Add(&*reader, &Reader::Read);
     for (const Vector3& side : {Vector3(1, 0, 0), Vector3(-1, 0, 0), Vector3(0, 0, 1), Vector3(0, 0, -1)})
     {
         reader->messages = 0;
@@ -23,9 +23,9 @@ TEST_F(WorldTest, WhoeverSwimsToTheEndOfTheSeaIsToldSoOnce)
         application.Run(0.5);
         EXPECT_EQ(reader->messages, 0);
         Press(Key::W);
-        application.Run(20, slowFrame);
+        application.Run(20, slowFrame); // two or three of them to get there
         Release(Key::W);
-        application.Run(16, slowFrame);
-        EXPECT_EQ(reader->messages, 1) << side.x << ", " << side.z;
+        application.Run(6, slowFrame);
+        EXPECT_THAT(reader->messages, testing::AllOf(testing::Ge(3), testing::Le(4))) << side.x << ", " << side.z;
     }
 }
