@@ -3,6 +3,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/physics/Rigidbody.h"
 #include "ui/audio/AudioUtils.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Sundrift;
@@ -47,9 +48,12 @@ TEST_F(Arrows, AnArrowFliesPastOtherEnemiesHurtsThePlayerAndSticksForAWhile)
     EXPECT_FALSE(arrow);
 
     health->SetHealth(5);
-    Shoot();
+    const auto last = Shoot();
     application.Run(1);
     EXPECT_EQ(kills, 1);
+    Find<Game::Models::PlayerDeathModel>()->Revival();
+    application.Run(0.1);
+    EXPECT_FALSE(last) << "nobody gets up with the arrows that killed him";
 }
 
 TEST_F(Arrows, OnlyFastArrowsStickAndMissedOnesVanish)

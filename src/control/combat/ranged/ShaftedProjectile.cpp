@@ -14,6 +14,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/audio/AudioUtils.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 namespace Sundrift
@@ -91,6 +92,9 @@ void ShaftedProjectile::Stick(const RaycastHit& hit, SurfaceData& surface, float
     const float mass = m_Rigidbody->Mass();
     m_Rigidbody->SetVelocity({});
     m_Rigidbody->SetKinematic(true);
+    if (const auto target = hit.collider->GetGameObject().GetComponentInParent<Target>();
+        target && target->ID() == TargetID::Player)
+        Listen(Core::Model<Game::Models::PlayerDeathModel>()->OnPreRevival, &ShaftedProjectile::Vanish);
 
     if (hit.collider->GetGameObject().GetComponentInParent<IDamageable>())
         Hurt(hit, speed); // which has sounds of its own
@@ -166,7 +170,12 @@ Routine ShaftedProjectile::Twang()
 void ShaftedProjectile::Update()
 {
     if (Time::Now() - _madeAt >= _lifeSeconds)
-        Destroy(GetGameObject());
+        Vanish();
+}
+
+void ShaftedProjectile::Vanish()
+{
+    Destroy(GetGameObject());
 }
 
 // The object that the projectile sticks in may be used again elsewhere, and must not bring the projectile with it.

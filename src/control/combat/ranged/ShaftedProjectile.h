@@ -51,6 +51,7 @@ public:
 private:
     void Stick(const RaycastHit& hit, SurfaceData& surface, float speed);
     void Hurt(const RaycastHit& hit, float speed);
+    void Vanish();
     Routine Twang();
 
     Ref<Transform> m_Model, m_Pivot;
