@@ -18,6 +18,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
+#include "items/info/Sources.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
@@ -246,6 +247,9 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 {
     if (_weapon->RangedWeaponEquiped())
         return;
+    if (const Ref<Game::SavableItem> held = HeldItem(); held && held->ItemData)
+        if (const auto elsewhere = Game::WhyOnlyElsewhere(*held->ItemData))
+            Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     const BlowStyle style = StyleOf(_blow);
     const bool hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
@@ -259,17 +263,28 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 void ThirdPersonMeleeDamager::TellIfTooFar()
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
-    const Transform& body = GetTransform();
-    if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(body))
-        return;
-    RaycastHit hit;
-    if (!Physics::Raycast(AimRay(body), hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore))
-        return;
-    const GameObject& thing = hit.collider->GetGameObject();
-    if (thing.GetComponent<MineableObject>() ||
-        (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing)))
+    if (!LookedAt() && Presses()->IsMeantForTheView() && !Game::IsCreatureAhead(GetTransform()) &&
+        IsWorkAhead(hitZoneLength + farther))
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+}
+
+// Whether the dot is on something that blows are for. It passes over what is low, so that counts if it stands ahead.
+bool ThirdPersonMeleeDamager::IsWorkAhead(float distance) const
+{
+    constexpr float knee = 0.5f; // metres
+    const auto isWork = [&](const Ray& way)
+    {
+        RaycastHit hit;
+        if (!Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore))
+            return false;
+        const GameObject& thing = hit.collider->GetGameObject();
+        return thing.GetComponent<MineableObject>() ||
+               (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
+    };
+    const Vector3 low = GetTransform().Position() + Math::Up * knee, ahead = Ahead();
+    const auto isLowWork = [&](float aside) { return isWork({low, Math::FromEuler(0, aside, 0) * ahead}); };
+    return isWork(AimRay(GetTransform())) || std::ranges::any_of(std::array{0.0f, 6.0f, -6.0f, 12.0f}, isLowWork);
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()
@@ -354,7 +369,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         sounds->PlayAny(look->HitInfo().point);
     const bool isFitting =
         std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
-    if (!isFitting && !Game::IsAnEnemyNear(GetTransform().Position())) // else the blow was for somebody else
+    if (!isFitting && !Game::IsAnEnemyNear(GetTransform().Position()) && !IsDotOnOther(GetTransform(), *object))
         mineable->TellTool();
     return isFitting;
 }

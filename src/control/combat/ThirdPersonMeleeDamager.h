@@ -55,6 +55,7 @@ private:
     Ref<Collider> NearestFoe() const;
     bool ReachesCreature() { return bool(NearestFoe()); }
     void TellIfTooFar();
+    bool IsWorkAhead(float distance) const;
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);

@@ -1,5 +1,6 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "control/look/AimRay.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "world/activators/ObjectsActivator.h"
@@ -44,7 +45,8 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
     }
     void TellTool() // only blows work at it, so the key does nothing else
     {
-        if (const auto mineable = Find<Sundrift::MineableObject>())
+        const auto mineable = Find<Sundrift::MineableObject>();
+        if (mineable && !IsDotOnOther(_playerEventHandler->GetTransform(), mineable->GetGameObject()))
             mineable->TellTool();
     }
 };

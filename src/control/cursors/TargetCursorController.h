@@ -59,11 +59,13 @@ protected:
     }
     virtual void Use() = 0;
     // Tells that the thing only needs time. A second click on what was there just now isn't meant for that.
-    void TellToWait() const
+    void TellToWait(
+        LocalizationKeyID why = LocalizationKeyID::Why_Wait,
+        LocalizationKeyID help = LocalizationKeyID::Why_Wait_Help) const
     {
         constexpr double pause = 1;
         if (Time::Now() - _shownAt > pause)
-            _messagesModel->Refuse("clock", LocalizationKeyID::Why_Wait, LocalizationKeyID::Why_Wait_Help);
+            _messagesModel->Refuse("clock", why, help);
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
 Ray AimRay(const Transform& player)
@@ -17,4 +18,15 @@ Ray AimRay(const Transform& player)
     if (Physics::Raycast({chest, aside}, glm::length(aside), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
         ray.origin = chest;
     return ray;
+}
+
+bool IsDotOnOther(const Transform& player, const GameObject& thing)
+{
+    constexpr float near = 5; // metres
+    RaycastHit hit;
+    if (!Physics::Raycast(AimRay(player), hit, near, Layers::Visible, Triggers::Ignore))
+        return false;
+    const GameObject& seen = hit.collider->GetGameObject();
+    return !Layers::Contains(Layers::MaskOf({"Terrain"}), seen.Layer()) &&
+           !seen.GetTransform().IsChildOf(thing.GetTransform());
 }

@@ -1,5 +1,6 @@
 #include "items/info/Sources.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -15,6 +16,14 @@ std::string SourceOf(const ItemData& item)
     std::string source;
     Core::Model<Models::TooltipModel>()->TryGetLocalizedItemTooltipText(item.Name, source);
     return source;
+}
+
+MaybeRefusal WhyOnlyElsewhere(const ItemData& item)
+{
+    using enum LocalizationKeyID;
+    if (item.Name == "weapon_bomb_small")
+        return Refusal{item.Icon, Why_Bomb, Quest_Optional_Waterfall_50};
+    return {};
 }
 
 void TellSource(const ItemData& item)

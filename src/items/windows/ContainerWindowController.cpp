@@ -13,6 +13,7 @@
 #include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/info/InfoPanelModel.h"
+#include "items/info/Sources.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/service/Currencies.h"
 #include "items/windows/CollectCellDataModel.h"
@@ -328,6 +329,8 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
         return Refusal{icon, Why_ToPlace, Why_ToPlace_Help};
     if (item.HasProperty(ItemProperty::Name::PlayerWeaponID))
         return Refusal{icon, Why_ForHand, Why_ForHand_Help};
+    if (const MaybeRefusal elsewhere = WhyOnlyElsewhere(*item.ItemData))
+        return elsewhere;
     return Refusal{icon, Why_Material, Why_Material_Help};
 }
 

@@ -4,6 +4,7 @@
 #include "engine/object/Injected.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
@@ -124,7 +125,8 @@ private:
 };
 REGISTER_TYPE(BombDestroyCursorView)
 
-// A key or a touch on the cursor plants the bomb. An ordinary attack doesn't: it shouldn't cost the player a bomb.
+// A key or a touch on the cursor plants the bomb, and so does a click with it in hand. An ordinary attack doesn't: it
+// shouldn't cost the player a bomb.
 class BombDestroyCursorViewController : public TargetCursorController<BombDestroyCursorView>
 {
 protected:
@@ -183,11 +185,13 @@ private:
     }
     void Click()
     {
-        if (!CanPlant() || !HasBomb())
+        const CellModel& hand = _hotBarModel->EquipCell();
+        if (!CanPlant() || !HasBomb() || (hand.IsHasItem() && hand.Item()->Name() == bomb))
             Use();
     }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::HotBarModel> _hotBarModel;
     Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::SpesialMessagesModel> _messagesModel;

@@ -7,6 +7,7 @@ namespace Game::QuestSystem::Map::Extra::Environment
 {
 REGISTER_TYPE(QuestDependantInteractable)
 REGISTER_TYPE_AS("QuestDependantInteractable.Data", QuestDependantInteractable::Data)
+REGISTER_TYPE(QuestAwaitingThing)
 
 void QuestDependantInteractable::Data::Describe(Fields& fields)
 {
@@ -44,5 +45,16 @@ void QuestDependantInteractable::Describe(Fields& fields)
     fields("_data", _data);
     fields("_questEvent", _questEvent);
     fields("_onUse", _onUse);
+}
+
+bool QuestAwaitingThing::Avaliable() const
+{
+    return !Core::Model<Models::QuestsLifecycleModel>()->EventOccured(_questEvent);
+}
+
+void QuestAwaitingThing::Describe(Fields& fields)
+{
+    ClosedThing::Describe(fields);
+    fields("_questEvent", _questEvent);
 }
 } // namespace Game::QuestSystem::Map::Extra::Environment

@@ -33,4 +33,17 @@ private:
     Models::QuestsLifecycleModel::QuestEvent _questEvent{};
     SceneEvent _onUse;
 };
+
+// Something that the story needs later, such as a bell. It says so until a certain quest event, and then makes way for
+// the objects of that quest.
+class QuestAwaitingThing : public ClosedThing
+{
+public:
+    bool Avaliable() const override;
+
+    void Describe(Fields& fields) override;
+
+private:
+    Models::QuestsLifecycleModel::QuestEvent _questEvent{};
+};
 } // namespace Game::QuestSystem::Map::Extra::Environment

@@ -1,11 +1,15 @@
 #include "world/mineables/MineableObject.h"
 
+#include "control/combat/HeldWeapon.h"
+#include "control/combat/IWeaponInteractor.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/windows/ItemPopups.h"
@@ -21,6 +25,30 @@ REGISTER_TYPE(MineableObject)
 REGISTER_TYPE(MineableTree)
 REGISTER_TYPE(MineableStone)
 REGISTER_TYPE(MineableEnemy)
+
+namespace
+{
+// What helps a player who needs a tool for this work: to take the one that he has, or else what the other text says.
+LocalizationKeyID Remedy(ToolPurpose work, LocalizationKeyID source)
+{
+    using enum LocalizationKeyID;
+    const auto player = Core::Model<PlayerEventHandler>();
+    const auto hand = player ? player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true) : nullptr;
+    if (!hand)
+        return source;
+    const auto fits = [&](const Game::CellModel& cell) {
+        return cell.IsHasItem() && !cell.Item()->IsBroken() &&
+               hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
+    };
+    const auto isIn = [&](const Game::ItemsContainer& items)
+    { return std::ranges::any_of(items.Cells(), [&](const auto& cell) { return fits(*cell); }); };
+    const auto hotBar = Core::Model<Game::Models::HotBarModel>();
+    return fits(hotBar->EquipCell())                                             ? Why_ToolInHand_Help
+           : isIn(hotBar->ItemsContainer())                                      ? Why_ToolInBar_Help
+           : isIn(Core::Model<Game::Models::InventoryModel>()->ItemsContainer()) ? Why_ToolInBag_Help
+                                                                                 : source;
+}
+} // namespace
 
 Vector3 MineableObject::DropLootPoint() const
 {
@@ -59,11 +87,11 @@ void MineableObject::TellTool() const
     using enum LocalizationKeyID;
     const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
     if (_toolPurpose == ToolPurpose::CutWood)
-        messages->Refuse("tool_hatchet", Why_Wood, Why_Wood_Help);
+        messages->Refuse("tool_hatchet", Why_Wood, Remedy(_toolPurpose, Why_Wood_Help));
     else if (_toolPurpose == ToolPurpose::BreakRocks)
-        messages->Refuse("tool_pickaxe", Why_Stone, Why_Wood_Help);
+        messages->Refuse("tool_pickaxe", Why_Stone, Remedy(_toolPurpose, Why_Wood_Help));
     else
-        messages->Refuse("tool_shovel", Why_Dig, tool_shovel_tooltip);
+        messages->Refuse("tool_shovel", Why_Dig, Remedy(_toolPurpose, tool_shovel_tooltip));
 }
 
 void MineableObject::OfferMoreSpace() const

@@ -26,7 +26,7 @@ public:
         const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<ExtractionSetting>& settings);
     virtual void DestroyObject();
 
-    // Tells a player who works at it in vain which tool it needs.
+    // Tells a player who works at it in vain which tool it needs, and where he has one.
     void TellTool() const;
     // Offers a larger bag to a player whose bag is full. Blows don't call this: items without room lie on the ground.
     void OfferMoreSpace() const;

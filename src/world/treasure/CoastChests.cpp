@@ -108,7 +108,7 @@ protected:
         if (_treasureLootObject)
             ShowTime();
     }
-    void Use() override { TellToWait(); }
+    void Use() override { TellToWait(LocalizationKeyID::Why_Shore, LocalizationKeyID::Why_Shore_Help); }
 
 private:
     void ShowTime()

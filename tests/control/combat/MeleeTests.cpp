@@ -5,6 +5,7 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -13,9 +14,11 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/DropModels.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/MineableObject.h"
 
@@ -108,9 +111,14 @@ protected:
     }
 
     void OnStrike(const GameObject& object) { struck.push_back(&object); }
-    void OnRefusal(const std::shared_ptr<Game::RecivedItemMessageData>&) { ++refusals; }
+    void OnRefusal(const std::shared_ptr<Game::RecivedItemMessageData>& card)
+    {
+        ++refusals;
+        remedy = card->BottomText;
+    }
 
     int refusals = 0;
+    std::string remedy; // of the last one
     std::vector<std::string> drops;
     std::vector<const GameObject*> struck;
 };
@@ -495,6 +503,59 @@ TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
     EXPECT_EQ(told(4), 1);
     EXPECT_EQ(told(12), 0);
     EXPECT_EQ(told(1.2f), 0);
+
+    // Two steps away, as newcomers stand before their first one, the dot passes above it.
+    refusals = 0;
+    barrel->GetTransform().SetPosition({0.3f, 0, 3.2f});
+    application.Run(6);
+    Swing();
+    EXPECT_EQ(refusals, 1);
+}
+
+TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)
+{
+    using enum LocalizationKeyID;
+    const Ref<GameObject> tree = AddTree();
+    tree->GetTransform().SetPosition({0, 0, 1.6f});
+    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -150}}); // up to the trunk
+    Game::ItemsContainer& bar = Find<HotBarModel>()->ItemsContainer();
+    Game::ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
+    bar.RemoveAllItems();
+    bag.RemoveAllItems();
+    TakeInHand("tool_hook_water");
+    const int hatchet = Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id;
+    const auto told = [&]
+    {
+        application.Run(6);
+        remedy.clear();
+        Swing();
+        return remedy;
+    };
+    const auto text = [](LocalizationKeyID key) { return Find<LocalizationModel>()->GetString(key); };
+    EXPECT_EQ(told(), text(Why_Wood_Help));
+    bag.SetCell(3, hatchet, 1);
+    EXPECT_EQ(told(), text(Why_ToolInBag_Help));
+    bar.SetCell(4, hatchet, 1);
+    EXPECT_EQ(told(), text(Why_ToolInBar_Help));
+    for (const auto& item : {bag.GetItem(3), bar.GetItem(4)})
+        item->GetProperty("Durability")->Float.Current = 0;
+    EXPECT_EQ(told(), text(Why_Wood_Help)) << "broken ones fell no tree";
+
+    // A blow at something else, which happens to reach the tree, has nothing to do with its tool.
+    AddObjects(R"([{"name": "Post", "layer": "Scenery", "BoxCollider": {"size": [0.3, 6, 0.3]}}])")
+        .front()
+        ->GetTransform()
+        .SetPosition(AimRay(player->GetTransform()).At(2.5f));
+    tree->GetTransform().SetPosition({-1, 0, 1});
+    EXPECT_EQ(told(), "");
+}
+
+TEST_F(MeleeTest, ABombInHandSaysWhatItIsFor)
+{
+    TakeInHand("weapon_bomb_small");
+    refusals = 0;
+    Swing();
+    EXPECT_EQ(refusals, 1);
 }
 
 TEST_F(MeleeTest, ABoardingPikeFellsNoTreeAndSaysWhatDoes)

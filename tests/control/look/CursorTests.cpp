@@ -14,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/InventoryModel.h"
+#include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
@@ -276,6 +277,35 @@ TEST_F(CursorTest, ABlowAtTheBlockedWayPaysNoBomb)
     EXPECT_FALSE(wall->BombPlanted());
     Tap(Key::E);
     EXPECT_TRUE(wall->BombPlanted());
+}
+
+TEST_F(CursorTest, AClickWithABombInHandPlantsIt)
+{
+    const auto wall = LookAt(R"("CursorIdentifier": {"_cursorID": "BombDestroyCursor"}, "BombDestroyEnter": {
+                                 "_data": {"_uuid": "wall"}, "_doorObject": ".", "_ghostBombObject": "./Ghost",
+                                 "_bombPlantedObject": "./Bomb", "_detonateTimeout": 60},
+                             "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
+                          ->GetComponent<BombDestroyEnter>();
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bomb_small").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+    application.Run(0.5);
+    EXPECT_TRUE(wall->BombPlanted());
+}
+
+TEST_F(CursorTest, ABellTellsToWaitUntilItsQuestComes)
+{
+    const auto look = [this](const std::string& event)
+    {
+        return LookAt(
+            R"("CursorIdentifier": {"_cursorID": "QuestItemRelatedInteractableCursor"}, "QuestAwaitingThing": {"_questEvent": ")" +
+            event + R"("})");
+    };
+    const auto bell = look("BellAwaited");
+    EXPECT_TRUE(Shown<ItemsRelatedInteractableCursorView>());
+    DestroyNow(bell);
+    look("WaterfallAvaliable"); // which has come already
+    EXPECT_FALSE(Shown<ItemsRelatedInteractableCursorView>());
 }
 
 // Puts each thing into the world as the game does, and looks at it for a moment.

@@ -1,6 +1,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/scene/Template.h"
 #include "items/definitions/ItemData.h"
@@ -8,6 +9,8 @@
 #include "items/service/Currencies.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/treasure/CoastChests.h"
@@ -143,6 +146,22 @@ TEST_F(TreasureTest, ThePlayerIsSafeWhileWatchingTheWheels)
                 DestroyNow(rest->GetGameObject());
             application.Run(0.1);
         }
+}
+
+TEST_F(TreasureTest, AChestThatWasNeverOpenedSaysWhyItIsEmpty)
+{
+    Open();
+    application.Run(6);
+    Popup()->OnTakeAll();
+    application.Run(0.5);
+    ViewsSystem::Instance()->HideAll();
+    player->SetPosition({40, 0.05f, 0});
+    application.Run(0.5);
+    Look();
+    application.Run(2);
+    RefusalReader reader;
+    Open();
+    EXPECT_EQ(reader.Last(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Shore));
 }
 
 TEST_F(TreasureTest, DoubledStacksMayBeLargerThanOthers)
