@@ -21,6 +21,7 @@
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "tutorial/spawners/TutorialSpawners.h"
+#include "ui/hud/CommonViews.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/drops/DropsOnDeath.h"
@@ -246,6 +247,19 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     EXPECT_FLOAT_EQ(highest(), 1);
 }
 
+TEST_F(TutorialPlay, TheBootsAreAlsoPutOnByTheButton)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(6);
+    Tap(Key::I);
+    application.Run(1);
+    const auto bag = application.Scenes().FindObjectOfType<Views::InventoryMainView>();
+    Click(bag->ApplyButtonView()->GetComponent<RectTransform>());
+    application.Run(1);
+    EXPECT_EQ(Step(), 7);
+}
+
 TEST_F(TutorialPlay, ALessonInTheDarkLetsThePlayerGoWhenAnEnemyComes)
 {
     PressStart();
@@ -350,7 +364,7 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     application.Run(3);
     const auto story = Find<QuestNotificationsModel>();
     EXPECT_TRUE(story->IsShown());
-    EXPECT_EQ(story->Message(), "Find the wrecked ship by the jetty");
+    EXPECT_EQ(story->Message(), "The sea washed up a wreck by the jetty. Find it");
 }
 
 TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)

@@ -83,6 +83,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
 {
     constexpr float lessAside = 0.4f;       // metres of the reach, for what is farthest aside
     constexpr float widestForLoot = 120;    // degrees; it may have fallen right beside him
+    constexpr float atFeet = 1.2f;          // metres; there it counts also behind him
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
@@ -95,7 +96,8 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
         const bool isLoot = IsLoot(*thing);
-        if (aside > (isLoot ? widestForLoot : widest) || distance > reach - lessAside * aside / widest ||
+        const float widestHere = !isLoot ? widest : distance < atFeet ? 180 : widestForLoot;
+        if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
         const float effort = Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
@@ -113,7 +115,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
             leastOfLoot = effort;
         }
     }
-    if (loot && best && best->GetComponent<Game::ItemPickUpTimeDelayModel>())
+    if (loot && (best ? bool(best->GetComponent<Game::ItemPickUpTimeDelayModel>()) : Distance(player, *loot) < atFeet))
         best = loot;
     _latest = best ? Ref(best->GetGameObject()) : nullptr;
     return best;

@@ -351,6 +351,18 @@ TEST_F(LookTest, LootIsOfferedBeforeThePlantsRoundIt)
     }
 }
 
+TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
+{
+    for (const Vector3& place : {Vector3(0.6f, 0, -0.5f), {0, 0, -0.9f}})
+    {
+        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place);
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), Ref(bag.GetGameObject())) << place.x;
+        DestroyNow(bag.GetGameObject());
+    }
+}
+
 TEST_F(LookTest, NothingIsOfferedThroughAWall)
 {
     const Ref<GameObject> box = Put("items_box_wooden_small", 9), wall = Put("defense_wall_wood_high", 9);
