@@ -23,6 +23,7 @@
 #include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/quality/QualityModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/objects/RestingThings.h"
@@ -245,6 +246,15 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     Tap(Key::I);
     application.Run(1);
     EXPECT_FLOAT_EQ(highest(), 1);
+}
+
+TEST_F(TutorialPlay, WhoeverWantsToBuildAHutBeforeTheLessonsEndIsTold)
+{
+    PressStart();
+    Play(0);
+    RefusalReader refusals;
+    Tap(Key::B);
+    EXPECT_EQ(refusals.Last(), "Do this first");
 }
 
 TEST_F(TutorialPlay, TheBootsAreAlsoPutOnByTheButton)
