@@ -19,6 +19,8 @@ public:
     // Loot comes before plants, which wait, also when it lies beside him, and counts at his feet even behind him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
+    // Whether it is loot that lies within the other's area, as on a building site.
+    static bool LiesOn(const Collider& thing, const Collider& ground);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
     static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge
     // How little a thing is meant: its distance, which counts more the farther aside it is.
