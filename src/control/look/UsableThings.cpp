@@ -1,5 +1,6 @@
 #include "control/look/UsableThings.h"
 
+#include "control/cursors/CursorIdentifier.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -43,6 +44,12 @@ bool IsFloor(const Collider& thing)
     constexpr float highest = 0.1f, least = 1;
     const Vector3 size = thing.GetBounds().extents;
     return size.y < highest && std::min(size.x, size.z) > least;
+}
+
+bool IsHouse(const Collider& thing)
+{
+    const auto cursor = thing.GetComponent<CursorIdentifier>();
+    return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
 }
 
 bool IsLoot(const Collider& thing)
@@ -134,7 +141,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         }
     }
     const auto isMeantBefore = [&](const Collider& other)
-    { return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || LiesOn(*loot, other); };
+    { return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other); };
     if (loot && (best ? isMeantBefore(*best) : Distance(player, *loot) < atFeet))
         best = loot;
     _latest = best ? Ref(best->GetGameObject()) : nullptr;

@@ -16,7 +16,8 @@ public:
     explicit UsableThings(bool (*isMeant)(GameObject&)) : _isMeant(isMeant) {}
 
     // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
-    // Loot comes before plants, which wait, also when it lies beside him, and counts at his feet even behind him.
+    // Loot comes before plants and houses, which wait, also when it lies beside him, and counts at his feet even behind
+    // him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
     // Whether it is loot that lies within the other's area, as on a building site.
