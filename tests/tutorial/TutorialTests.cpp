@@ -5,6 +5,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Rigidbody.h"
@@ -21,7 +22,10 @@
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "tutorial/spawners/TutorialSpawners.h"
+#include "ui/hud/CommonViews.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/quality/QualityModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/objects/RestingThings.h"
@@ -131,7 +135,9 @@ TEST_F(TutorialPlay, AnyRabbitWillDo)
     EXPECT_EQ(Task(), task);
     rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
     application.Run(0.5);
-    EXPECT_NE(Task(), task);
+    EXPECT_EQ(Task(), "Take the meat");
+    Find<Game::Models::LocalizationModel>()->SetLanguage(LocalizationLanguageID::Spanish);
+    EXPECT_EQ(Task(), "Toma la carne");
 }
 
 TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)
@@ -246,6 +252,28 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     EXPECT_FLOAT_EQ(highest(), 1);
 }
 
+TEST_F(TutorialPlay, WhoeverWantsToBuildAHutBeforeTheLessonsEndIsTold)
+{
+    PressStart();
+    Play(0);
+    RefusalReader refusals;
+    Tap(Key::B);
+    EXPECT_EQ(refusals.Last(), "Do this first");
+}
+
+TEST_F(TutorialPlay, TheBootsAreAlsoPutOnByTheButton)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(6);
+    Tap(Key::I);
+    application.Run(1);
+    const auto bag = application.Scenes().FindObjectOfType<Views::InventoryMainView>();
+    Click(bag->ApplyButtonView()->GetComponent<RectTransform>());
+    application.Run(1);
+    EXPECT_EQ(Step(), 7);
+}
+
 TEST_F(TutorialPlay, ALessonInTheDarkLetsThePlayerGoWhenAnEnemyComes)
 {
     PressStart();
@@ -350,7 +378,7 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     application.Run(3);
     const auto story = Find<QuestNotificationsModel>();
     EXPECT_TRUE(story->IsShown());
-    EXPECT_EQ(story->Message(), "Find the wrecked ship by the jetty");
+    EXPECT_EQ(story->Message(), "The sea washed up a wreck by the jetty. Find it");
 }
 
 TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)

@@ -202,6 +202,17 @@ TEST_F(Vitals, AHealGoesOnAfterARestart)
     EXPECT_FALSE(Find<PlayerHealProcessModel>()->IsHasHeal());
 }
 
+TEST_F(Vitals, AHealWaitsWhileTheHealthCantChangeAsDuringAFilm)
+{
+    SetHealth(50, 0);
+    Find<PlayerHealProcessModel>()->AddHeal(2, 30, false);
+    health->CantRecieveDamage(true);
+    application.Run(5);
+    health->CantRecieveDamage(false);
+    application.Run(3);
+    EXPECT_NEAR(health->Health(), 80, 0.001);
+}
+
 TEST_F(Vitals, AHealDoesntWakeTheDead)
 {
     Find<PlayerHealProcessModel>()->AddHeal(10, 30, false);

@@ -3,6 +3,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
@@ -19,6 +20,8 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/TaskViewModel.h"
 #include "ui/popups/CostLine.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
@@ -267,6 +270,7 @@ public:
     {
         Listen(_buildingModeModel->OnHideSwitchButtonChanged, &BuildingSwitchButtonController::UpdateViewVisible);
         Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::UpdateViewVisible);
+        Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonController::TellWhyNot);
         AliveHudController::Enable();
     }
 
@@ -276,7 +280,16 @@ private:
         return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton() &&
                _tutorialModel->IsComplete(); // before that, the player can't build
     }
+    void TellWhyNot()
+    {
+        if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
+            _messagesModel->Refuse("flag", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
+    }
 
+    Injected<InputModel> _inputModel;
+    Injected<LocalizationModel> _localizationModel;
+    Injected<SpesialMessagesModel> _messagesModel;
+    Injected<TaskViewModel> _taskViewModel;
     Injected<TutorialModel> _tutorialModel;
     Injected<BuildingModeModel> _buildingModeModel;
 };

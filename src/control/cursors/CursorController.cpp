@@ -3,9 +3,12 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
+#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
+#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
@@ -18,6 +21,7 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/ResourceMessageViews.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
@@ -234,6 +238,7 @@ private:
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
+    void TellIfTooFar() const;
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -242,6 +247,7 @@ private:
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<PlayerHealthModel> _playerHealthModel;
 
     Ref<GameObject> _target;
@@ -299,8 +305,22 @@ void CursorController::Hide()
 
 void CursorController::OnInteractionInput()
 {
-    if (CanInteract())
+    if (!CanInteract())
+        return;
+    if (_cursor == ViewConfigID::None)
+        TellIfTooFar();
+    else
         _cursorView->Interact();
+}
+
+// Seen from behind, things look nearer to the player than they are.
+void CursorController::TellIfTooFar() const
+{
+    constexpr float far = 5; // metres; beyond that, he means something else
+    const Transform& player = _playerEventHandler->GetTransform();
+    if (!_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy) && // the wreck takes the key, too
+        UsableThings(OffersItself).Find(player, AimRay(player), far, Layers::MaskOf({"Default"})))
+        _messagesModel->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
 void CursorController::OnInteractionAlternativeInput()

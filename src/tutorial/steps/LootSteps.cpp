@@ -156,11 +156,13 @@ void TutorialStep_Equipment::SetEquipState()
     const auto [container, cell] = FindShoes();
     _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);
     _slotHighlightCell = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);
+    _useButton = _inventoryPlayerViewModel->GetApplyButton(); // puts them on, too
     if (!_inventoryHighlightCell || !_slotHighlightCell)
         return;
     _tutorialSimpleDarkViewModel->SetShow(true);
     TutorialHilightAndAnimation::Set(_inventoryHighlightCell, true);
     TutorialHilightAndAnimation::Set(_slotHighlightCell, true);
+    TutorialHilight::Set(_useButton, true);
     _inventoryPlayerViewModel->SelectCell(container, cell);
     _inventoryPlayerViewModel->HighlightCell(container, cell);
     _dragItemViewModel->SetDragData(_inventoryHighlightCell->GetTransform(), _slotHighlightCell->GetTransform());
@@ -173,7 +175,8 @@ void TutorialStep_Equipment::SetFinishState()
     _inventoryButtonViewModel->SetPulseAnimation(false);
     for (const Ref<GameObject>& cell : {_inventoryHighlightCell, _slotHighlightCell})
         TutorialHilightAndAnimation::Set(cell, false);
-    _inventoryHighlightCell = _slotHighlightCell = nullptr;
+    TutorialHilight::Set(_useButton, false);
+    _inventoryHighlightCell = _slotHighlightCell = _useButton = nullptr;
     _dragItemViewModel->SetShow(false);
 }
 

@@ -6,6 +6,7 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/RequiredItemsCursor.h"
+#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
@@ -23,6 +24,7 @@
 #include "items/world/LootObject.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/ResourceMessageViews.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
@@ -166,6 +168,21 @@ TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
         }
         EXPECT_TRUE(gift->isUsed) << isFinger;
         DestroyNow(gift->GetGameObject());
+    }
+}
+
+TEST_F(CursorTest, WhoeverPressesTheKeyBeforeAThingOutOfReachIsTold)
+{
+    RefusalReader refusals;
+    for (const auto& [distance, isTold] : {std::pair(2.0f, false), {4.0f, true}, {8.0f, false}})
+    {
+        const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
+        chest->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
+        application.Run(0.1);
+        Tap(Key::E);
+        EXPECT_EQ(!refusals.Last().empty(), isTold) << distance;
+        ViewsSystem::Instance()->HideAll();
+        DestroyNow(chest);
     }
 }
 
