@@ -151,7 +151,9 @@ class MainIsland(Shape):
         inland = self.inland(x, z)
         cliffs = smooth(66, 108, x) * (1 - gauss(x, z, (136, 12), 34)) + gauss(x, z, (-112, 88), 34)
         if inland < 0:
-            return max(inland * (0.11 + 0.5 * cliffs), FOOT + 0.4 + 0.5 * noise(x / 15, z / 15, 3))
+            bed = max(inland * (0.11 + 0.5 * cliffs), FOOT + 0.4 + 0.5 * noise(x / 15, z / 15, 3))
+            # It sinks below the wide seabed before it ends, so that swimmers see no edge.
+            return bed + (FOOT - bed) * smooth(160, 179, max(abs(x), abs(z)))
         height = min(inland * 0.085, 1.5) + smooth(16, 46, inland) * (2.6 + 2.6 * noise(x / 36, z / 36, 4))
         height += min(cliffs, 1) * smooth(0, 9, inland) * (5.5 + 2 * noise(x / 13, z / 13, 5))
         away = math.hypot(x - self.hill[0], z - self.hill[1]) + 7 * noise(x / 20, z / 20, 6)
