@@ -1,7 +1,9 @@
 #include "world/interactables/QuestDependantInteractable.h"
 
 #include "core/ModelsSystem.h"
+#include "engine/physics/Collider.h"
 #include "persistence/StorageModel.h"
+#include "story/quests/QuestsModel.h"
 
 namespace Game::QuestSystem::Map::Extra::Environment
 {
@@ -50,6 +52,17 @@ void QuestDependantInteractable::Describe(Fields& fields)
 bool QuestAwaitingThing::Avaliable() const
 {
     return !Core::Model<Models::QuestsLifecycleModel>()->EventOccured(_questEvent);
+}
+
+void QuestAwaitingThing::OnEnable()
+{
+    Listen(Core::Model<Models::QuestsModel>()->OnActivateStage, &QuestAwaitingThing::MakeWay);
+    MakeWay();
+}
+
+void QuestAwaitingThing::MakeWay()
+{
+    GetComponent<Collider>()->SetEnabled(Avaliable());
 }
 
 void QuestAwaitingThing::Describe(Fields& fields)

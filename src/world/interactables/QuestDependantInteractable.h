@@ -34,16 +34,19 @@ private:
     SceneEvent _onUse;
 };
 
-// Something that the story needs later, such as a bell. It says so until a certain quest event, and then makes way for
-// the objects of that quest.
+// Something that the story needs later, such as a bell. It says so until a certain quest event. Then its collider makes
+// way for the objects of that quest.
 class QuestAwaitingThing : public ClosedThing
 {
 public:
     bool Avaliable() const override;
 
+    void OnEnable() override;
     void Describe(Fields& fields) override;
 
 private:
+    void MakeWay();
+
     Models::QuestsLifecycleModel::QuestEvent _questEvent{};
 };
 } // namespace Game::QuestSystem::Map::Extra::Environment

@@ -321,8 +321,9 @@ TEST_F(CursorTest, ABellTellsToWaitUntilItsQuestComes)
     const auto bell = look("BellAwaited");
     EXPECT_TRUE(Shown<ItemsRelatedInteractableCursorView>());
     DestroyNow(bell);
-    look("WaterfallAvaliable"); // which has come already
+    const auto rung = look("WaterfallAvaliable"); // which has come already
     EXPECT_FALSE(Shown<ItemsRelatedInteractableCursorView>());
+    EXPECT_FALSE(rung->GetComponent<Collider>()->IsEnabled()) << "it would keep blows from the bell";
 }
 
 // Puts each thing into the world as the game does, and looks at it for a moment.
