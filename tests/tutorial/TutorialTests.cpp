@@ -5,6 +5,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Rigidbody.h"
@@ -22,6 +23,7 @@
 #include "story/quests/QuestsModel.h"
 #include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/CommonViews.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
@@ -133,7 +135,9 @@ TEST_F(TutorialPlay, AnyRabbitWillDo)
     EXPECT_EQ(Task(), task);
     rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
     application.Run(0.5);
-    EXPECT_NE(Task(), task);
+    EXPECT_EQ(Task(), "Take the meat");
+    Find<Game::Models::LocalizationModel>()->SetLanguage(LocalizationLanguageID::Spanish);
+    EXPECT_EQ(Task(), "Toma la carne");
 }
 
 TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)

@@ -3,6 +3,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/input/PlayerInput.h"
+#include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
@@ -12,6 +13,7 @@
 #include "creatures/Target.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
@@ -115,6 +117,8 @@ void PressDispatcher::Strike()
     constexpr double habit = 2; // seconds that a chase lasts after each blow, as behind a rabbit
     if (PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
         _chasesUntil = Time::Now() + habit;
+    if (IsAtCreature() || ReachesCreature().value_or(false))
+        _foughtAt = Time::Now();
     _stage = Stage::Blow;
     OnBlow();
 }
@@ -192,10 +196,27 @@ bool PressDispatcher::CanStrike()
 bool PressDispatcher::MayStrikeThere() const
 {
     const Ref<GameObject> object = LookedAt();
-    if (!object || ReachesCreature().value_or(false))
+    if (!object || ReachesCreature().value_or(false) || (HasJustFought() && !IsPlainlyMeant(*object)))
         return true;
     return !_player->RaycastData.Value()->ObjectIsInteractable() &&
            (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
+}
+
+// Foes step back, and others come.
+bool PressDispatcher::HasJustFought() const
+{
+    constexpr double fight = 2; // seconds since the latest blow at a creature
+    return Time::Now() - _foughtAt < fight;
+}
+
+// Loot, or a thing in the very middle of the view, not only near it.
+bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
+{
+    constexpr float reach = 5;
+    RaycastHit hit;
+    return thing.GetComponent<ItemPickup>() ||
+           (Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
+            &hit.collider->GetGameObject() == &thing);
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

@@ -81,6 +81,8 @@ private:
     bool HoldsConsumable() const;
     bool CanStrike();
     bool MayStrikeThere() const;
+    bool HasJustFought() const;
+    bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;
@@ -98,6 +100,7 @@ private:
     double _pressedAt = 0;      // unscaled
     double _servedAt = longAgo; // unscaled; when a click did anything but strike or shoot
     double _chasesUntil = 0;
+    double _foughtAt = longAgo;
     float _turn = 0; // how far the view has swept just now, as PlayerInput counts it
     bool _isInDanger = false;
     double _dangerSeenAt = longAgo; // unscaled

@@ -16,6 +16,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
+#include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/drops/DropsOnDeath.h"
@@ -138,8 +139,8 @@ Ref<Collider> RaycastManager::FindEnemy() const
 }
 
 // What the player means, if it is no creature: what the dot is on, else what he can use from where he stands, else what
-// he can strike, or only see. The dot doesn't reach his feet: he means what lies there when he looks down as far as he
-// can.
+// he can strike, or only see. The dot doesn't reach his feet: he means the loot before his own things there when he
+// looks down as far as he can.
 Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 {
     constexpr float steepest = -0.78f;
@@ -147,8 +148,11 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
     {
+        if (usable && UsableThings::LiesOn(*usable, *aimed))
+            return usable;
         const bool isAtFeet =
-            usable && sight.direction.y < steepest &&
+            usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
+            IsPlayersOwn(aimed->GetGameObject()) &&
             UsableThings::Distance(GetTransform(), *usable) < UsableThings::Distance(GetTransform(), *aimed);
         return isAtFeet ? usable : aimed;
     }
@@ -227,7 +231,8 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
     constexpr float stretched = 0.9f; // of the reach
     const Vector3 feet = GetTransform().Position() * Vector3(1, 0, 1) + Vector3(0, bounds.center.y, 0);
     const Vector3 near = feet + Math::Normalize(bounds.center - feet) * (stretched * m_interactionRayLength);
-    if (meets(bounds.center) && (IsInReach(_hitInfo) || meets(near) || meets(bounds.center)))
+    const auto reaches = [&](const Vector3& place) { return meets(place) && IsInReach(_hitInfo); };
+    if (reaches(bounds.center) || reaches(near) || meets(bounds.center))
         return true;
     _ray.origin -= _ray.direction * m_interactionRayLength; // the player may stand inside it
     return target->Raycast(_ray, _hitInfo, m_interactionRayLength);

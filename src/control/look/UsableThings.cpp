@@ -1,5 +1,6 @@
 #include "control/look/UsableThings.h"
 
+#include "control/cursors/CursorIdentifier.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -37,12 +38,34 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
+// Such as a building site, on which the player stands.
+bool IsFloor(const Collider& thing)
+{
+    constexpr float highest = 0.1f, least = 1;
+    const Vector3 size = thing.GetBounds().extents;
+    return size.y < highest && std::min(size.x, size.z) > least;
+}
+
+bool IsHouse(const Collider& thing)
+{
+    const auto cursor = thing.GetComponent<CursorIdentifier>();
+    return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
+}
+
 bool IsLoot(const Collider& thing)
 {
     const Ref<Game::ItemPickup> pickup = thing.GetComponent<Game::ItemPickup>();
     return pickup && pickup->IsLoot();
 }
 } // namespace
+
+bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
+{
+    const Vector3 place = thing.GetBounds().center;
+    const Bounds bounds = ground.GetBounds();
+    return IsLoot(thing) && place.x > bounds.Min().x && place.x < bounds.Max().x && place.z > bounds.Min().z &&
+           place.z < bounds.Max().z;
+}
 
 float UsableThings::Distance(const Transform& player, const Collider& thing)
 {
@@ -84,6 +107,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     constexpr float lessAside = 0.4f;       // metres of the reach, for what is farthest aside
     constexpr float widestForLoot = 120;    // degrees; it may have fallen right beside him
     constexpr float atFeet = 1.2f;          // metres; there it counts also behind him
+    constexpr float last = 100;             // the effort for floors: all that stands on them comes before them
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
@@ -95,12 +119,13 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     for (const Ref<Collider>& thing : std::span(_near).first(count))
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
-        const bool isLoot = IsLoot(*thing);
+        const bool isLoot = IsLoot(*thing), isFloor = IsFloor(*thing);
         const float widestHere = !isLoot ? widest : distance < atFeet ? 180 : widestForLoot;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
-        const float effort = Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
+        const float effort =
+            (isFloor ? last : 0) + Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
         const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effort < leastOfLoot;
         if ((!isBest && !isBestLoot) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
@@ -115,7 +140,9 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
             leastOfLoot = effort;
         }
     }
-    if (loot && (best ? bool(best->GetComponent<Game::ItemPickUpTimeDelayModel>()) : Distance(player, *loot) < atFeet))
+    const auto isMeantBefore = [&](const Collider& other)
+    { return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other); };
+    if (loot && (best ? isMeantBefore(*best) : Distance(player, *loot) < atFeet))
         best = loot;
     _latest = best ? Ref(best->GetGameObject()) : nullptr;
     return best;

@@ -16,9 +16,12 @@ public:
     explicit UsableThings(bool (*isMeant)(GameObject&)) : _isMeant(isMeant) {}
 
     // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
-    // Loot comes before plants, which wait, also when it lies beside him, and counts at his feet even behind him.
+    // Loot comes before plants and houses, which wait, also when it lies beside him, and counts at his feet even behind
+    // him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
+    // Whether it is loot that lies within the other's area, as on a building site.
+    static bool LiesOn(const Collider& thing, const Collider& ground);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
     static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge
     // How little a thing is meant: its distance, which counts more the farther aside it is.

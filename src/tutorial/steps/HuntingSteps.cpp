@@ -39,7 +39,7 @@ void TutorialStep_HuntRabbit::OnKill(Ref<Target>, EnemyID enemy)
 
 void TutorialStep_HuntRabbit::StartTakeTask()
 {
-    StopListening();
+    _enemiesModel->OnTargetKillEnemy.Remove(this, &TutorialStep_HuntRabbit::OnKill);
     SetState(NewSubStep<TutorialStep_TakeItem>([this] { TutorialNextStep(); }, targetItemID, tokenConfigID));
     ShowTaskMessage(true, LocalizationKeyID::Tutorial_Take_Loot);
 }

@@ -287,6 +287,20 @@ TEST_F(LookTest, ABuildingSiteIsSeenFromCloseToItsSign)
     }
 }
 
+TEST_F(LookTest, LootOnABuildingSiteIsOfferedBeforeTheSite)
+{
+    const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA"}])").front();
+    for (const Vector3& place : {Vector3(0, 0.05f, 0), {1, 0.05f, 1.5f}})
+    {
+        player->SetPosition(place);
+        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place + Vector3(0.2f, 0, 1.3f));
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), Ref(bag.GetGameObject()));
+        DestroyNow(bag.GetGameObject());
+    }
+}
+
 // With the view as it stands after a walk, the line of sight passes over all of these.
 TEST_F(LookTest, WhatCanBeUsedIsOfferedWhereverItLiesBeforeThePlayer)
 {
