@@ -145,7 +145,7 @@ protected:
             PressLit(); // lights the fire
             PressLit(); // speeds it up
             application.Run(15);
-            PressLit(); // good
+            Drag(); // he isn't hungry, and keeps it
             break;
         case 10:
         {

@@ -118,6 +118,7 @@ TEST_F(TutorialPlay, ALessonLeavesWhatServesItInTheHand)
         return Find<HotBarModel>()->EquipCell().Item()->Name();
     };
     EXPECT_EQ(inHandAt(3, "tool_pickaxe_stone"), "tool_hook") << "a pickaxe fells no tree";
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::RecivedQuestItemConfig)) << "he is told so";
     EXPECT_EQ(inHandAt(7, "weapon_spear_wooden"), "weapon_spear_wooden");
     EXPECT_EQ(inHandAt(9, "weapon_bow_hunting"), "weapon_bow_hunting");
 }
@@ -333,9 +334,10 @@ TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
     Play(0);
     Find<TutorialModel>()->SetStep(8);
     application.Run(0.5);
-    EXPECT_EQ(Task(), "Go to the campfire");
     HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_meat_chicken_coocked"), 1));
     application.Run(0.5);
+    EXPECT_EQ(Task(), "Go to the campfire") << "he isn't hungry";
+    GetHungry();
     EXPECT_EQ(Task(), "Eat the meat");
     HotBar().GetCell(4).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_mushroom"), 1));
     Find<PlayerFoodModel>()->AdjustFood(Find<PlayerFoodModel>()->FoodMax());
@@ -343,6 +345,70 @@ TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
     EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "nobody asks him to poison himself with a full stomach";
     Tap(Key::Digit4);
     EXPECT_EQ(Step(), 9);
+}
+
+class MeatOnTheFire : public TutorialPlay, public testing::WithParamInterface<bool>
+{
+};
+INSTANTIATE_TEST_SUITE_P(Hungry, MeatOnTheFire, testing::Bool());
+
+TEST_P(MeatOnTheFire, IsDoneWithoutPayingAndWithTheWindowClosedToo)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(8);
+    player->SetPosition(application.Scenes().FindByName("TentFire")->GetTransform().Position() + Vector3(3, 1, 0));
+    application.Run(0.5);
+    UseMarked();
+    Drag();
+    PressLit();
+    EXPECT_EQ(Task(), "Wait, or speed it up");
+    application.Run(5);
+    Tap(Key::Escape);
+    application.Run(0.5);
+    EXPECT_EQ(Task(), "Wait until the meat is done");
+    const bool isHungry = GetParam();
+    if (isHungry)
+        GetHungry();
+    application.Run(20);
+    EXPECT_EQ(Task(), isHungry ? "Eat the meat" : "Take the meat");
+    application.Run(90);
+    UseMarked();
+    if (isHungry)
+        PressLit();
+    else
+        Drag();
+    EXPECT_EQ(Step(), 9) << "it doesn't burn while he is away";
+    EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("food_meat_chicken_coocked"), isHungry ? 0 : 1);
+}
+
+TEST_F(TutorialPlay, TheHandPointsOnlyAtWhatIsMeantAndOnlyAsLongAsItIsThere)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(5);
+    application.Run(1);
+    const auto hand = Find<DragItemViewModel>();
+    const auto look = [&](GameObject& thing)
+    {
+        const Vector3 place = thing.GetTransform().Position();
+        player->SetPosition(place + Vector3(1.7f, 0.3f, 0));
+        Do("face " + std::to_string(place.x) + " " + std::to_string(place.z), 3);
+        application.Run(0.5);
+    };
+    GameObject& chest = *AddObjects(R"([{"template": "ChestFood"}])").front();
+    chest.GetTransform().SetPosition(Place() + Vector3(0, 0, 6));
+    look(chest);
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::OpenLootCursor));
+    EXPECT_FALSE(hand->IsShow()) << "another chest";
+
+    GameObject& box = *TutorialLootBoxSpawner::Instance->LootBoxObject();
+    look(box);
+    ASSERT_TRUE(hand->IsShow());
+    EXPECT_TRUE(hand->ClickPosition()) << "the button that opens it";
+    Destroy(box);
+    application.Run(0.5);
+    EXPECT_FALSE(hand->IsShow());
 }
 
 TEST_F(TutorialPlay, TheLessonAboutEatingEndsWithTheNumberOfACell)
@@ -465,6 +531,7 @@ TEST_F(TutorialPlay, GivesTheCoinsMissingForOneSkip)
         coins->Adjust(before - coins->Coins());
         UseMarked();
         PressLit();
+        EXPECT_EQ(Task(), "Wait until it's built, or skip") << "nobody has to pay";
         EXPECT_EQ(coins->Coins(), after);
         Find<VillageBuildingModel>()->Townhall()->BreakBuildingProcess();
         Tap(Key::Escape);

@@ -546,7 +546,7 @@ void ContainerWindowController::OnInventoryExpanded(int)
     UpdateExpandButton();
 }
 
-// While a hand shows how to drag an item, its cell comes into view and stays there.
+// While a hand shows how to drag an item from or to a cell of the list, that comes into view and stays there.
 void ContainerWindowController::UpdateScroll()
 {
     const bool isFree = !_dragItemViewModel->IsShow();
@@ -554,12 +554,14 @@ void ContainerWindowController::UpdateScroll()
     ScrollRect& list = *main.ScrollRect();
     main.Scrollbar()->SetEnabled(isFree);
     list.SetEnabled(isFree);
+    const auto isInList = [&list](const Ref<Transform>& cell) { return cell && cell->IsChildOf(list.GetTransform()); };
     const Ref<Transform>& from = _dragItemViewModel->From();
-    if (isFree || !from || !from->IsChildOf(list.GetTransform()))
+    const Ref<Transform>& cell = isInList(from) ? from : _dragItemViewModel->To();
+    if (isFree || !isInList(cell))
         return;
     const auto bottom = [](const Component& element) { return element.GetComponent<RectTransform>()->WorldRect().y; };
     list.SetNormalizedPosition(1, 1);
-    if (bottom(*from) < bottom(list))
+    if (bottom(*cell) < bottom(list))
         list.SetNormalizedPosition(1, 0);
 }
 

@@ -39,8 +39,7 @@ void TutorialStep_Building::OnStart()
     Listen(_viewsSystem->OnEndShow, ViewConfigID::HouseBuildingConfig, &Self::Update);
     Listen(_viewsSystem->OnEndHide, ViewConfigID::HouseBuildingConfig, &Self::Update);
 
-    const auto& info = _villageBuildingModel->GetHouseBuildingInfo(_type);
-    ShowTaskMessage(true, _message, info ? info->icon : "");
+    _task = {};
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
     _stepTapHint->Enter();
@@ -81,7 +80,13 @@ bool TutorialStep_Building::IsWorkToDo() const
 void TutorialStep_Building::CheckConditions()
 {
     if (!_houseBuilding || _houseBuilding->Level() > 0)
-        TutorialNextStep();
+        return TutorialNextStep();
+    const LocalizationKeyID task =
+        _houseBuilding->IsBuildingProcess() ? LocalizationKeyID::Tutorial_Wait_Building : _message;
+    if (std::exchange(_task, task) == task)
+        return;
+    const auto& info = _villageBuildingModel->GetHouseBuildingInfo(_type);
+    ShowTaskMessage(true, task, info ? info->icon : "");
 }
 
 void TutorialStep_Building::Update()

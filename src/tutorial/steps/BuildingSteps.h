@@ -55,6 +55,7 @@ private:
     const HouseBuildingType _type;
     const LocalizationKeyID _message;
     Ref<HouseBuilding> _houseBuilding;
+    LocalizationKeyID _task{}; // the line that is shown
     bool _hasGivenCoins = false;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
     Injected<Models::HouseBuildingViewModel> _houseBuildingViewModel;

@@ -18,10 +18,23 @@
 #include "tutorial/Marking.h"
 #include "tutorial/SimpleTutorialController.h"
 #include "vitals/consumption/ApplyItemModel.h"
+#include "vitals/food/PlayerFoodModel.h"
 
 namespace Game::Tutorial
 {
 using Models::CellInfo;
+
+namespace
+{
+std::optional<CellInfo> FindIn(ContainerID id, const ItemsContainer& cells, const char* itemName)
+{
+    const int item = Models::ItemsDB::Instance().GetItem(itemName).Id;
+    for (int i = 0; i < cells.CountCells(); ++i)
+        if (cells.IsHasItemInCell(i, item))
+            return CellInfo{id, i};
+    return {};
+}
+} // namespace
 
 void TutorialStep_HuntRabbit::OnStart()
 {
@@ -55,8 +68,10 @@ void TutorialStep_CookMeat::OnStart()
     constexpr int tokenConfigId = 14; // a fire
     GiveMarker(*_firePlace, tokenConfigId);
     _situation.reset();
+    _hasCooked = false;
     _stepTapHint = NewSubStep<TutorialStep_TapHint>(
-        {}, [](GameObject& object) { return static_cast<bool>(object.GetComponentInParent<CampFireModel>()); });
+        {},
+        [this](GameObject& object) { return _campFire && object.GetComponentInParent<CampFireModel>() == _campFire; });
     Listen(_campFireViewModel->OnShowChanged, &Self::CheckLater);
     Listen(_campFireViewModel->OnIsHasDragChanged, &Self::CheckLater);
     Listen(_campFire->OnChangeFireState, &Self::CheckLater);
@@ -66,6 +81,7 @@ void TutorialStep_CookMeat::OnStart()
     for (ItemsContainer* const container :
          {&_campFire->ItemsContainer(), &_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
         Listen(container->OnChangeCell, &Self::OnCellChanged);
+    Listen(_playerFoodModel->OnChangeFood, &Self::CheckLater);
     Listen(_applyItemModel->OnPreApplyItem, &Self::OnPreApplyItem);
     Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate);
     CheckState();
@@ -94,16 +110,29 @@ void TutorialStep_CookMeat::OnUpdate()
     _isChanged = false;
 }
 
+// A full player would waste the meal, so he only has to take it from the fire.
+bool TutorialStep_CookMeat::HasToEat() const
+{
+    const ItemData& meat = Models::ItemsDB::Instance().GetItem(k_coockedMeatName);
+    const auto gain = static_cast<float>(meat.GetProperty(ItemProperty::Name::HungerChange)->Int.Default);
+    const bool isHungry = _playerFoodModel->FoodMax() - _playerFoodModel->FoodCurrent() >= gain / 2;
+    return isHungry || !_inventoryOperationsModel->CanAddItemToPlayer(meat, 1);
+}
+
 TutorialStep_CookMeat::Situation TutorialStep_CookMeat::Look() const
 {
     using enum LocalizationKeyID;
-    const bool isOpen = _campFireViewModel->IsShow();
+    const bool isOpen = _campFireViewModel->IsShow() && _campFiresModel->ActiveStation == _campFire;
+    const auto isDone = FindOnFire(k_coockedMeatName);
+    if (const auto meal = isDone ? isDone : FindAtPlayer(k_coockedMeatName); meal && HasToEat())
+        return {Tutorial_Eat_Meat, isOpen, meal};
+    if (isDone)
+        return {Tutorial_Take_Loot, isOpen, isDone};
+    const bool isRawOnFire = FindOnFire(k_rawMeatName).has_value();
     if (!isOpen)
-        return {Find(k_coockedMeatName, false) ? Tutorial_Eat_Meat : Tutorial_Use_Campfire};
-    if (const auto cooked = Find(k_coockedMeatName, true))
-        return {Tutorial_Eat_Meat, isOpen, cooked};
-    if (const auto raw = Find(k_rawMeatName, true); !raw || raw->containerID != ContainerID::CampFire)
-        return {Tutorial_Meat_Campfire, isOpen, raw};
+        return {isRawOnFire && _campFire->IsFire() ? Tutorial_Wait : Tutorial_Use_Campfire};
+    if (!isRawOnFire)
+        return {Tutorial_Meat_Campfire, isOpen, FindAtPlayer(k_rawMeatName)};
     if (!_campFire->IsFire())
         return {Tutorial_TurnOn_Fire, isOpen};
     return {_campFire->IsBoost() ? Tutorial_Wait : Tutorial_SpeedUp_Process, isOpen};
@@ -111,6 +140,10 @@ TutorialStep_CookMeat::Situation TutorialStep_CookMeat::Look() const
 
 void TutorialStep_CookMeat::CheckState()
 {
+    using enum LocalizationKeyID;
+    _hasCooked |= FindOnFire(k_coockedMeatName).has_value();
+    if (_hasCooked && !FindOnFire(k_coockedMeatName) && FindAtPlayer(k_coockedMeatName) && !HasToEat())
+        return TutorialNextStep();
     const Situation situation = Look();
     if (_situation == situation)
         return;
@@ -118,22 +151,28 @@ void TutorialStep_CookMeat::CheckState()
     _tutorialSimpleDarkViewModel->SetShow(situation.isOpen);
     RemoveTutorialHilights();
     ShowTaskMessage(true, situation.task);
-    _campFire->BlockCoockingOnFire = situation.task != LocalizationKeyID::Tutorial_Wait;
+    // What is done doesn't burn while the player finds out how to take it.
+    _campFire->BlockCoockingOnFire = situation.task != Tutorial_Wait && situation.task != Tutorial_SpeedUp_Process;
     if (!situation.isOpen)
         return _stepTapHint->Enter();
     _stepTapHint->Exit();
     switch (situation.task)
     {
-    case LocalizationKeyID::Tutorial_Eat_Meat:
+    case Tutorial_Eat_Meat:
         _campFireViewModel->SelectCell(situation.cell->containerID, situation.cell->cellId);
         _campFireViewModel->HighlightCell(situation.cell->containerID, situation.cell->cellId);
         return Light(_campFireViewModel->GetApplyButton());
-    case LocalizationKeyID::Tutorial_Meat_Campfire:
-        return ShowDrag();
-    case LocalizationKeyID::Tutorial_TurnOn_Fire:
+    case Tutorial_Take_Loot:
+        if (const Ref<CellModel> empty = _inventoryModel->ItemsContainer().GetEmptyCell())
+            return ShowDrag(*situation.cell, {ContainerID::Inventory, empty->Id});
+        return _tutorialSimpleDarkViewModel->SetShow(false); // there is room in the hot bar
+    case Tutorial_Meat_Campfire:
+        return BringMeat();
+    case Tutorial_TurnOn_Fire:
         EnsureFuel();
         return Light(_campFireViewModel->GetSwitchFireModeButton());
-    case LocalizationKeyID::Tutorial_SpeedUp_Process:
+    case Tutorial_SpeedUp_Process:
+        EnsureFuel();
         EnsureCoins();
         return Light(_campFireViewModel->GetBoostsButton());
     default: // nothing to press; the window shouldn't offer to eat the raw meat
@@ -142,21 +181,18 @@ void TutorialStep_CookMeat::CheckState()
     }
 }
 
-std::optional<CellInfo> TutorialStep_CookMeat::Find(const char* itemName, bool isOnFire) const
+std::optional<CellInfo> TutorialStep_CookMeat::FindOnFire(const char* itemName) const
 {
-    const int id = Models::ItemsDB::Instance().GetItem(itemName).Id;
-    const std::pair<ContainerID, ItemsContainer*> containers[] = {
-        {ContainerID::CampFire, isOnFire ? &_campFire->ItemsContainer() : nullptr},
-        {ContainerID::HotBar, &_hotBarModel->ItemsContainer()},
-        {ContainerID::Inventory, &_inventoryModel->ItemsContainer()}};
-    for (const auto& [container, cells] : containers)
-        for (int i = 0; cells && i < cells->CountCells(); ++i)
-            if (cells->IsHasItemInCell(i, id))
-                return CellInfo{container, i};
-    return {};
+    return FindIn(ContainerID::CampFire, _campFire->ItemsContainer(), itemName);
 }
 
-void TutorialStep_CookMeat::ShowDrag()
+std::optional<CellInfo> TutorialStep_CookMeat::FindAtPlayer(const char* itemName) const
+{
+    const auto inHotBar = FindIn(ContainerID::HotBar, _hotBarModel->ItemsContainer(), itemName);
+    return inHotBar ? inHotBar : FindIn(ContainerID::Inventory, _inventoryModel->ItemsContainer(), itemName);
+}
+
+void TutorialStep_CookMeat::BringMeat()
 {
     ItemsContainer& fire = _campFire->ItemsContainer();
     const ItemData& meat = Models::ItemsDB::Instance().GetItem(k_rawMeatName);
@@ -171,17 +207,21 @@ void TutorialStep_CookMeat::ShowDrag()
         return;
     }
     EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
-    const auto from = Find(k_rawMeatName, false);
+    const auto from = FindAtPlayer(k_rawMeatName);
     if (!from)
         return _tutorialSimpleDarkViewModel->SetShow(false);
     const Ref<CellModel> empty = fire.GetEmptyCell();
-    const CellInfo to{ContainerID::CampFire, empty ? empty->Id : 2};
+    ShowDrag(*from, {ContainerID::CampFire, empty ? empty->Id : 2});
+}
+
+void TutorialStep_CookMeat::ShowDrag(CellInfo from, CellInfo to)
+{
     _tutorialSimpleDarkViewModel->PlayAnimation();
-    _campFireViewModel->TutorialHilightCell(from->containerID, from->cellId);
+    _campFireViewModel->TutorialHilightCell(from.containerID, from.cellId);
     _campFireViewModel->TutorialHilightCell(to.containerID, to.cellId);
-    _campFireViewModel->SelectCell(from->containerID, from->cellId);
-    _campFireViewModel->HighlightCell(from->containerID, from->cellId);
-    _campFireViewModel->DoTutorialDragAnimation(*from, to);
+    _campFireViewModel->SelectCell(from.containerID, from.cellId);
+    _campFireViewModel->HighlightCell(from.containerID, from.cellId);
+    _campFireViewModel->DoTutorialDragAnimation(from, to);
 }
 
 // Without wood the fire would go out at once.

@@ -14,11 +14,13 @@ class Target;
 namespace Game::Models
 {
 class ApplyItemModel;
+class CampFiresModel;
 class CampFireViewModel;
 class CoinsModel;
 class EnemiesModel;
 class HotBarModel;
 class InventoryModel;
+class PlayerFoodModel;
 class PurchasesModel;
 class TutorialSimpleDarkViewModel;
 } // namespace Game::Models
@@ -44,7 +46,8 @@ private:
     Injected<Models::EnemiesModel> _enemiesModel;
 };
 
-// The player has to cook and eat meat. The step explains the window of the fire one control at a time.
+// The player has to cook meat, and to eat it, or, as long as he isn't hungry, to take it with him. The step explains
+// the window of the fire one control at a time.
 class TutorialStep_CookMeat : public TutorialStepBase
 {
 public:
@@ -72,12 +75,14 @@ private:
         bool operator==(const Situation&) const = default;
     };
     Situation Look() const;
+    bool HasToEat() const;
     void CheckState();
-    void ShowDrag();
+    void BringMeat();
+    void ShowDrag(Models::CellInfo from, Models::CellInfo to);
     void EnsureFuel();
     void EnsureCoins();
-    // Finds the first cell with this item: on the fire (if isOnFire), in the hot bar, or in the bag.
-    std::optional<Models::CellInfo> Find(const char* itemName, bool isOnFire) const;
+    std::optional<Models::CellInfo> FindOnFire(const char* itemName) const;
+    std::optional<Models::CellInfo> FindAtPlayer(const char* itemName) const;
     void RemoveTutorialHilights();
     void Light(const Ref<GameObject>& button);
     void UndoModifications();
@@ -87,7 +92,9 @@ private:
     Ref<GameObject> _litButton;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
     bool _isChanged = false;
+    bool _hasCooked = false;             // meat on this fire has been done
     std::optional<Situation> _situation; // the one that is shown
+    Injected<Models::CampFiresModel> _campFiresModel;
     Injected<Models::CampFireViewModel> _campFireViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Models::ApplyItemModel> _applyItemModel;
@@ -95,6 +102,7 @@ private:
     Injected<Models::PurchasesModel> _purchasesModel;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::HotBarModel> _hotBarModel;
+    Injected<Models::PlayerFoodModel> _playerFoodModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
 };
 } // namespace Game::Tutorial

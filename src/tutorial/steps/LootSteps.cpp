@@ -50,7 +50,7 @@ void TutorialStep_LootBox::OnStart()
     Listen(spawner->OnLootBoxCollected, &Self::CheckConditions);
     ShowTaskMessage(true, LocalizationKeyID::Tutorial_Get_Items, spawner->LootBoxIcon());
     _stepTapHint = NewSubStep<TutorialStep_TapHint>(
-        {}, [](GameObject& object) { return static_cast<bool>(object.GetComponent<LootObject>()); });
+        {}, [spawner](GameObject& object) { return spawner->IsSpawnedLootObject(object.GetComponent<LootObject>()); });
     _stepTapHint->Enter();
     if (spawner->Inited())
         Spawn();

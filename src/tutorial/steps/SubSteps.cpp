@@ -1,6 +1,8 @@
 #include "tutorial/steps/SubSteps.h"
 
+#include "control/cursors/CursorViews.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/health/EnemyHealthModel.h"
@@ -17,7 +19,10 @@
 #include "items/world/ItemPickup.h"
 #include "tutorial/Marking.h"
 #include "ui/hud/HudModels.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokenTarget.h"
@@ -28,34 +33,39 @@ namespace Game::Tutorial
 {
 void TutorialStep_TapHint::OnStart()
 {
-    Listen(_playerEventHandler->RaycastData.OnChange, &TutorialStep_TapHint::OnLook);
+    Listen(_playerEventHandler->RaycastData.OnChange, &TutorialStep_TapHint::UpdateView);
     Listen(_viewsStateModel->OnOpenPopupsChanged, &TutorialStep_TapHint::UpdateView);
     Listen(_viewsStateModel->OnOpenWindowsChanged, &TutorialStep_TapHint::UpdateView);
 }
 
 void TutorialStep_TapHint::OnEnd()
 {
-    _lastObject = nullptr;
+    _isShown = false;
     _dragItemViewModel->SetShow(false);
 }
 
-void TutorialStep_TapHint::OnLook()
+// Asks anew at each look: an object can be emptied or vanish while the player looks at it.
+void TutorialStep_TapHint::UpdateView()
 {
     const auto look = _playerEventHandler->RaycastData.Value();
     const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    if (object == _lastObject)
+    const bool isShown = object && !_viewsStateModel->WindowOrPopupOpened() && _showTapCondition(*object);
+    const Ref<Transform> button = isShown ? FindButton() : nullptr;
+    const bool wasShown = std::exchange(_isShown, isShown) && _dragItemViewModel->IsShow(); // windows hide it, too
+    if (std::exchange(_button, button) == button && isShown == wasShown)
         return;
-    _lastObject = object;
-    UpdateView();
+    if (isShown)
+        _dragItemViewModel->SetClickData(button);
+    _dragItemViewModel->SetShow(isShown);
 }
 
-void TutorialStep_TapHint::UpdateView()
+Ref<Transform> TutorialStep_TapHint::FindButton() const
 {
-    const bool isShown =
-        _showTapCondition && !_viewsStateModel->WindowOrPopupOpened() && _lastObject && _showTapCondition(*_lastObject);
-    if (isShown)
-        _dragItemViewModel->SetClickData(nullptr);
-    _dragItemViewModel->SetShow(isShown);
+    for (const auto& [id, views] : _viewsSystem->ActiveViews())
+        for (const Ref<Views::IView>& view : views)
+            if (const auto cursor = dynamic_cast<Views::CursorViewExtended*>(view.Get()))
+                return cursor->GetTransform().Find("Finger");
+    return {};
 }
 
 void TutorialStep_TakeItem::OnStart()
@@ -159,8 +169,13 @@ void TutorialStep_KeepTool::OnStart()
 void TutorialStep_KeepTool::EquipIfNeeded()
 {
     const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
-    if (!held || held->IsBroken() || !held->HasProperty(_neededProperty))
-        Equip();
+    if (held && !held->IsBroken() && held->HasProperty(_neededProperty))
+        return;
+    Equip();
+    if (held && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
+        _messagesModel->Hint(
+            Models::ItemsDB::Instance().GetItem(_tool).Icon,
+            _localizationModel->GetString(LocalizationKeyID::Why_Wood));
 }
 
 // The wheel of the mouse also leads to the bare hands.

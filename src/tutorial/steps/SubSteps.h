@@ -5,6 +5,7 @@
 
 class Component;
 class GameObject;
+class Transform;
 
 namespace Sundrift
 {
@@ -27,14 +28,20 @@ class InventoryModel;
 class PlayerDeathModel;
 class PlayerHealthModel;
 class PressDispatcher;
+class SpesialMessagesModel;
 class ViewsStateModel;
 class WorldObjectsModel;
 } // namespace Game::Models
+namespace Game::Views
+{
+class ViewsSystem;
+}
 
 // Small steps for use inside others.
 namespace Game::Tutorial
 {
-// Shows a tapping hand while the player looks at an object to use or hit. It ends only when its owner ends it.
+// Shows a tapping hand while the player looks at an object to use or hit: at the button that uses it, or else in the
+// middle of the screen. It ends only when its owner ends it.
 class TutorialStep_TapHint : public TutorialStepBase
 {
 public:
@@ -46,13 +53,15 @@ protected:
     void OnEnd() override;
 
 private:
-    void OnLook();
     void UpdateView();
+    Ref<Transform> FindButton() const;
 
     Condition _showTapCondition;
-    Ref<GameObject> _lastObject;
+    bool _isShown = false;
+    Ref<Transform> _button;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<Models::DragItemViewModel> _dragItemViewModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 
@@ -126,6 +135,7 @@ private:
     Injected<Models::DropItemModel> _dropItemModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
 };

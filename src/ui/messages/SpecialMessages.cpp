@@ -4,7 +4,9 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "core/update/UpdateModels.h"
 #include "engine/animation/TimelineDirector.h"
+#include "engine/input/Input.h"
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
@@ -20,6 +22,22 @@ namespace Game::Models
 {
 REGISTER_TYPE(SpesialMessagesModel, Order::Model)
 
+namespace
+{
+// Whether a press begins or ends in this frame.
+bool IsPressNow(bool isBegin)
+{
+    using enum WindowEvent::Kind;
+    return std::ranges::any_of(
+        Input::Current().Events(),
+        [isBegin](const WindowEvent& event)
+        {
+            return (event.kind == KeyDown && !event.repeated) || event.kind == (isBegin ? MouseDown : MouseUp) ||
+                   event.kind == (isBegin ? FingerDown : FingerUp);
+        });
+}
+} // namespace
+
 void SpesialMessagesModel::Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText)
 {
     if (IsNew(upperText, bottomText))
@@ -28,7 +46,9 @@ void SpesialMessagesModel::Hint(const std::string& icon, const std::string& uppe
 
 void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& why, const std::string& remedy)
 {
-    if (IsNew(why, remedy))
+    const bool isAnswer =
+        Core::Model<ViewsStateModel>()->WindowOrPopupOpened() && (IsPressNow(true) || IsPressNow(false));
+    if (IsNew(why, remedy) || isAnswer)
         OnRefusal(Share<RecivedItemMessageData>(icon, why, remedy));
 }
 
@@ -122,6 +142,7 @@ public:
     {
         Listen(_messagesModel->OnRecivedItem, &SpesialMessagesController::ShowItem);
         Listen(_messagesModel->OnRefusal, &SpesialMessagesController::ShowRefusal);
+        Listen(_gameUpdateModel->OnUpdate, &SpesialMessagesController::OnUpdate);
     }
 
 private:
@@ -134,9 +155,27 @@ private:
         if (_refusal && _viewsSystem->IsShown(_refusal))
             _refusal->Hide();
         const Ref<Views::IView> view = Show(ViewConfigID::RefusalConfig, data);
-        if (view && _viewsStateModel->WindowOrPopupOpened())
+        _isAboveWindow = _viewsStateModel->WindowOrPopupOpened();
+        if (view && _isAboveWindow)
             dynamic_cast<Views::SpecialMessageView&>(*view).StandAtTop();
         _refusal = view;
+        _refusedAt = Time::UnscaledNow();
+    }
+    // Above a window, a refusal goes with the next press that isn't refused: that may have done what was missing, or
+    // be about something else.
+    void OnUpdate()
+    {
+        constexpr double pause = 0.1; // seconds in which a press would be refused
+        const double now = Time::UnscaledNow();
+        if (Models::IsPressNow(true))
+            _pressedAt = now;
+        if (Models::IsPressNow(false))
+            _releasedAt = now;
+        if (!_refusal || !_viewsSystem->IsShown(_refusal) || _refusedAt >= _pressedAt || _releasedAt < _pressedAt ||
+            now < _releasedAt + pause || !(_isAboveWindow || _viewsStateModel->WindowOrPopupOpened()))
+            return;
+        _refusal->Hide();
+        _messagesModel->Forget();
     }
     Ref<Views::IView> Show(ViewConfigID id, const std::shared_ptr<RecivedItemMessageData>& data)
     {
@@ -157,7 +196,10 @@ private:
     Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
     Ref<Views::IView> _refusal; // the last one
+    bool _isAboveWindow = false;
+    double _refusedAt = 0, _pressedAt = 0, _releasedAt = 0; // unscaled, as some windows stop time
 };
 REGISTER_TYPE(SpesialMessagesController)
 } // namespace Game::Controllers

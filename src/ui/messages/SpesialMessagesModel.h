@@ -19,11 +19,13 @@ public:
     void Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText = {});
 
     // Tells in a few words why something that the player has just tried doesn't work, and what would help: "Needs a
-    // shovel", "The workshop makes one". It is also shown above windows, in place of the last refusal.
+    // shovel", "The workshop makes one". It is also shown above windows, in place of the last refusal. Does nothing
+    // while the player can still read the same one; only in windows does each press get its own answer.
     void Refuse(const std::string& icon, const std::string& why, const std::string& remedy = {});
     void Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
     void Refuse(const Refusal& refusal) { Refuse(refusal.icon, refusal.why, refusal.remedy); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
+    void Forget() { _endOfReading = 0; } // the last message is no longer shown
 
 private:
     bool IsNew(const std::string& upperText, const std::string& bottomText);

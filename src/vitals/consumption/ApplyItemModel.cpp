@@ -34,7 +34,7 @@ bool ApplyItemModel::TryApplyItem(ItemsContainer& container, CellModel& cell)
 {
     if (cell.IsEmpty())
         return false;
-    // The first lessons ask the player to eat the meat that he has cooked, also if he isn't hungry.
+    // Whoever has no room for the meat of the first lessons is asked to eat it, also if he isn't hungry.
     const bool isAsked =
         Core::Model<TutorialModel>()->IsTutorialNow() && cell.Item()->Name() == "food_meat_chicken_coocked";
     if (const MaybeRefusal refusal = isAsked ? MaybeRefusal() : WhyWasted(*cell.Item()))
