@@ -13,6 +13,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/ItemPickup.h"
 #include "services/settings/RemoteSettingsModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;
@@ -79,7 +80,7 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
     for (const char* const name : {"medical_bandage", "weapon_knife_stone", "items_campfire", "component_nails"})
         EXPECT_TRUE(craft->TryAddItem(Item(name)));
     EXPECT_FALSE(craft->TryAddItem(Item("component_nails"))); // the queue has five places
-    craft->Queue().back()->Recipe.Duration = 999; // in a save of an older version
+    craft->Queue().back()->Recipe.Duration = 999;             // in a save of an older version
     application.Run(5);
     EXPECT_EQ(Running(), "weapon_knife_stone 8, items_campfire 10, component_nails");
     EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, medical_bandage");
@@ -114,6 +115,19 @@ TEST_F(Crafting, PlacesInTheStripLookBoughtOnceNoneIsLeftToBuy)
     EXPECT_EQ(countBought(), Model()->CountAllQueueCells());
 }
 
+TEST_F(Crafting, EmptyPlacesInTheStripAndTheCounterOfBlueprintsSayWhatTheyAreFor)
+{
+    RefusalReader reader;
+    const auto window = OpenWindow();
+    const auto& cells = window->QueueCells();
+    Click(cells[1]);
+    EXPECT_EQ(reader.Last(), "Nothing here yet");
+    Click(cells[3]);
+    EXPECT_EQ(reader.Last(), "A waiting place");
+    Click(window, "Panel/Content/BluePrints");
+    EXPECT_EQ(reader.Last(), "Blueprints");
+}
+
 TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
 {
     const auto window = OpenWindow();
@@ -126,7 +140,7 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     hotBar->AddItems(IdOf("Wood"), 3);
     Click(window->CraftButton()->GetTransform());
     EXPECT_EQ(Running(), ""); // the stones are missing
-    application.Run(0.6); // a double click wouldn't reach the button that is active then
+    application.Run(0.6);     // a double click wouldn't reach the button that is active then
     inventory->AddItems(IdOf("Stone"), 4);
     EXPECT_EQ(needed(), "7/6");
     Click(window->CraftButton()->GetTransform());

@@ -91,6 +91,25 @@ TEST_F(InfoPanelTest, AToolThatGathersNothingSaysWhatItIsFor)
         }
 }
 
+// The panel is the same object for each tool, and may still show the log of the last one.
+TEST_F(InfoPanelTest, OnlyAToolForWoodShowsALog)
+{
+    const auto showsLog = [&](const char* tool)
+    {
+        Shown(tool);
+        return std::ranges::any_of(
+            container->GetGameObject().GetComponentsInChildren<Image>(),
+            [](const Ref<Image>& image) { return image->Sprite() == "wood"; });
+    };
+    EXPECT_TRUE(showsLog("tool_hatchet_stone"));
+    EXPECT_FALSE(showsLog("tool_shovel"));
+}
+
+TEST_F(InfoPanelTest, APikeShowsItsDamageAsSpearsDo)
+{
+    EXPECT_THAT(Shown("tool_hook_water"), ElementsAre("Boarding pike", "8", "60", "25%", "50%"));
+}
+
 TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
 {
     for (const auto& [item, whole] : {std::pair("weapon_spear_stone", "70"), {"weapon_shield_wood", "120"}})

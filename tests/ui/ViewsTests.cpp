@@ -1,3 +1,4 @@
+#include "control/input/KeyHint.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
@@ -12,6 +13,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/localization/LocalizationModel.h"
@@ -453,6 +455,31 @@ TEST_F(ViewsTest, EachGreyButtonCanBeAskedWhy)
             ++count;
         }
         DestroyNow(view);
+    }
+    EXPECT_GT(count, 15u);
+}
+
+// Rings that tell the time are as large as their button, and what comes later is drawn on top.
+TEST_F(ViewsTest, NoRingLiesOverTheNameOfAKey)
+{
+    std::size_t count = 0;
+    for (const ViewConfigData& config : ViewTable())
+    {
+        if (!std::filesystem::exists(PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config) + ".json"))
+            continue;
+        for (const Ref<KeyHint>& hint : FindViewTemplate(config)->GetComponentsInChildren<KeyHint>(true))
+        {
+            if (!hint->GetGameObject().IsActiveSelf())
+                continue;
+            const Ref<Transform> button = hint->GetTransform().Parent();
+            ++count;
+            for (int i = hint->GetTransform().SiblingIndex() + 1; i < button->ChildCount(); ++i)
+            {
+                const auto image = button->Child(i)->GetComponent<Image>();
+                EXPECT_FALSE(image && image->FillMethod() == Image::Fill::Radial)
+                    << FindViewTemplate(config)->Name() << ": " << button->Child(i)->Name();
+            }
+        }
     }
     EXPECT_GT(count, 15u);
 }

@@ -129,12 +129,18 @@ private:
             {
                 const int count = village.GetBuildingsCount(required.type, required.level);
                 const Ref<HouseBuildingInfo>& kind = village.GetHouseBuildingInfo(required.type);
+                const bool isThere = count >= required.count;
+                const std::string level =
+                    Text::Format(_localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl), required.level);
                 data.requiredBuildingsViewDatas.push_back(
                     {{.Icon = kind ? kind->icon : std::string(),
+                      .nameText = kind ? _localizationModel->GetString(kind->DisplayNameKeyID) : std::string(),
+                      .aboutText =
+                          isThere ? level : _localizationModel->GetString(LocalizationKeyID::Why_House) + ": " + level,
                       .levelText =
                           Text::Format(_localizationModel->GetString(LocalizationKeyID::House_Level), required.level),
                       .countText = Text::Format("{0}/{1}", count, required.count),
-                      .IsActive = count >= required.count}});
+                      .IsActive = isThere}});
             }
         return data;
     }

@@ -1,10 +1,12 @@
 #include "base/village/HouseBuildingView.h"
 
+#include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Views
 {
@@ -13,6 +15,7 @@ REGISTER_TYPE(HouseBuildingView)
 
 void HouseBuildingCellView::SetData(const HouseBuildingCellData& data)
 {
+    _data = data;
     _icon->GetGameObject().SetActive(!data.Icon.empty());
     if (!data.Icon.empty())
         _icon->SetSprite(data.Icon);
@@ -23,6 +26,12 @@ void HouseBuildingCellView::SetData(const HouseBuildingCellData& data)
     _levelText->SetText(data.levelText);
     _selectionBorder->SetActive(data.IsSelected);
     _background->SetColor(data.IsSelected ? _backgroundColorSelection : _backgroundColorDefault);
+}
+
+void HouseBuildingCellView::OnPointerClick(PointerData& pointer)
+{
+    if (pointer.button == MouseButton::Left)
+        Core::Model<Models::SpesialMessagesModel>()->Refuse(_data.Icon, _data.nameText, _data.aboutText);
 }
 
 void HouseBuildingCellView::Describe(Fields& fields)

@@ -7,6 +7,7 @@ namespace Game::Views
 struct HouseBuildingCellData
 {
     std::string Icon;
+    std::string nameText, aboutText; // for whoever presses the cell
     std::string levelText;
     std::string countText;
     bool IsActive = false; // the player has enough
@@ -14,10 +15,11 @@ struct HouseBuildingCellData
 };
 
 // A house that must be built before this one.
-class HouseBuildingCellView : public Component
+class HouseBuildingCellView : public Component, public IPointerClickHandler
 {
 public:
     void SetData(const HouseBuildingCellData& data);
+    void OnPointerClick(PointerData& pointer) override; // tells which house it is
     void Describe(Fields& fields) override;
 
 private:
@@ -26,6 +28,7 @@ private:
     Ref<GameObject> _selectionBorder;
     Color _iconColorActive, _iconColorPassive, _textColorActive, _textColorPassive;
     Color _backgroundColorDefault, _backgroundColorSelection;
+    HouseBuildingCellData _data;
 };
 
 struct RequiaredItemsViewData

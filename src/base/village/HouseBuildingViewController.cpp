@@ -45,7 +45,8 @@ private:
     {
         const HouseViewData& data = Data()->ViewData();
         View()->SetData(data);
-        View()->SetLevelText(Text::Format(_localizationModel->GetString(LocalizationKeyID::House_Level), data.level));
+        View()->SetLevelText(
+            Text::Format(_localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl), data.level));
     }
     void UpdateCaptions()
     {

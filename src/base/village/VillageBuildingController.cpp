@@ -117,7 +117,7 @@ private:
         else if (const RequiredBuilding* const required = FindMissing(*next))
         {
             const Ref<HouseBuildingInfo>& info = _village->GetHouseBuildingInfo(required->type);
-            const std::string level = Text::Format(_localizationModel->GetString(House_Level), required->level);
+            const std::string level = Text::Format(_localizationModel->GetString(LoseMenu_ShelterLvl), required->level);
             _messagesModel->Refuse(
                 info->icon, _localizationModel->GetString(Why_House),
                 _localizationModel->GetString(info->DisplayNameKeyID) + ", " + level);

@@ -1,3 +1,7 @@
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/InputModel.h"
+#include "core/ModelsSystem.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/scene/GameObject.h"
@@ -5,6 +9,8 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
 
 // Lets a key press the button that it stands on, and shows its name there: the mouse turns the view during play, and
 // presses no buttons. The key works only where a free pointer would, so not under a window.
@@ -20,6 +26,10 @@ public:
     {
         if (!Input::Current().IsPressed(_key))
             return;
+        const auto views = Game::Views::ViewsSystem::Instance();
+        const Ref<Game::Views::IView> top = Core::Model<Game::Models::ViewsStateModel>()->TopView();
+        if (top && views->Config(top).ViewConfigID == _window)
+            return Core::Model<Game::Models::InputModel>()->Input(PlayerActions::UIMenu_B);
         PointerData pointer = EventSystem::Current().MakePointerData();
         pointer.position = pointer.pressPosition = GetComponent<RectTransform>()->WorldRect().Center();
         const Ref<Graphic> there = Ui::Current().Raycast(pointer.position);
@@ -30,6 +40,7 @@ public:
     {
         fields("key", _key);
         fields("_name", _name);
+        fields("window", _window);
     }
 
 private:
@@ -37,5 +48,6 @@ private:
 
     Key _key = Key::None;
     Ref<Label> _name;
+    ViewConfigID _window = ViewConfigID::None; // that the button opens; the key also closes it
 };
 REGISTER_TYPE(ButtonKey)

@@ -100,7 +100,7 @@ private:
         while (!_craftModel->CraftCompleted().empty())
         {
             const std::shared_ptr<SavableItem> item = _craftModel->CraftCompleted().back();
-            if (FindKind(*item) && !_dropItemModel->DropItem(item))
+            if (FindKind(*item) && !_dropItemModel->DropWithoutRoom(item))
                 return;
             _craftModel->PopCraftCompleted();
         }

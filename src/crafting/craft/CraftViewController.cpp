@@ -21,6 +21,7 @@
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/WindowViewControllerBase.h"
 
@@ -66,6 +67,7 @@ private:
     void BuildList();
     void HideList();
     void UpdateList();
+    bool IsForWork(int cellId) const;
     void UpdateQueue();
     void UpdateResources();
     void UpdateButtons();
@@ -126,6 +128,7 @@ private:
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ItemsDB> _itemsDB;
     Injected<LocalizationModel> _localizationModel;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<NetworkModel> _networkModel;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
     Injected<Core::Storage::StorageModel> _storageModel;
@@ -263,6 +266,13 @@ void CraftViewController::UpdateList()
     }
 }
 
+// What is in the first cells is made at the same time, what is in the others waits. The last upgrade hides the
+// difference.
+bool CraftViewController::IsForWork(int cellId) const
+{
+    return _craftModel->IsMaxLevelUpgrade() || cellId < _craftModel->CountCraftCellsAtLevel();
+}
+
 void CraftViewController::UpdateQueue()
 {
     const auto& crafts = _craftModel->Craft();
@@ -279,7 +289,7 @@ void CraftViewController::UpdateQueue()
         if (!isVisible)
             continue;
         const auto cell = static_cast<std::size_t>(data.CellId);
-        data.IsBought = isMax || data.CellId < _craftModel->CountCraftCellsAtLevel();
+        data.IsBought = IsForWork(data.CellId);
         if (cell < crafts.size())
         {
             const CraftModel::CraftInfo& craft = crafts[cell];
@@ -397,8 +407,13 @@ void CraftViewController::ShowBluePrints()
 
 void CraftViewController::OnClickQueue(CraftCellBase& cell)
 {
+    using enum LocalizationKeyID;
     if (cell.ItemId >= 0)
         _craftViewModel->SelectCell(ContainerID::Queue, cell.CellId, cell.ItemId);
+    else if (IsForWork(cell.CellId))
+        _messagesModel->Refuse("hammer", Why_CraftFree, Why_CraftFree_Help);
+    else
+        _messagesModel->Refuse("clock", Why_CraftWaits, Why_CraftWaits_Help);
 }
 
 // A second tap opens the recipe of the resource itself.

@@ -79,7 +79,7 @@ public:
 private:
     Ref<Image> _background, _icon, _progressIcon;
     Ref<Label> _timeLeft;
-    Ref<GameObject> _burnBorder, _selectionBorder;
+    Ref<GameObject> _burnBorder, _selectionBorder, _waitsObject;
     Color _colorDefault, _colorNotBought, _colorSelection;
     Color _progressColorDefault, _progressColorBoost;
 };

@@ -277,6 +277,8 @@ class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanel
             View()->SetItemIconWood();
         else if (isForStone)
             View()->SetItemIconStone();
+        else
+            View()->SetItemIconGather();
         View()->SetDescriptionActive(!isForWood && !isForStone); // nothing else tells what such a tool is for
         ShowStrength(isForWood ? "MiningWood" : "MiningStone");
     }

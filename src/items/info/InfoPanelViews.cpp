@@ -154,11 +154,10 @@ void InfoPanelStrengthView::Describe(Fields& fields)
     fields("_durabilityGroups", _durabilityGroups);
 }
 
-void InfoPanelToolView::SetToolIcon(bool isForWood)
+void InfoPanelToolView::SetToolIcon(const Ref<GameObject>& shown)
 {
-    _toolIconWood->SetActive(isForWood);
-    _toolIconStone->SetActive(!isForWood);
-    _toolIconGather->SetActive(false);
+    for (const Ref<GameObject>& icon : {_toolIconWood, _toolIconStone, _toolIconGather})
+        icon->SetActive(icon == shown);
 }
 
 void InfoPanelToolView::Describe(Fields& fields)

@@ -114,16 +114,17 @@ private:
 class InfoPanelToolView : public InfoPanelStrengthView
 {
 public:
-    void SetItemIconWood() { SetToolIcon(true); }
-    void SetItemIconStone() { SetToolIcon(false); }
+    void SetItemIconWood() { SetToolIcon(_toolIconWood); }
+    void SetItemIconStone() { SetToolIcon(_toolIconStone); }
+    void SetItemIconGather() { SetToolIcon(_toolIconGather); }
     void Describe(Fields& fields) override;
 
 private:
-    void SetToolIcon(bool isForWood);
+    void SetToolIcon(const Ref<GameObject>& shown);
 
     Ref<GameObject> _toolIconWood;
     Ref<GameObject> _toolIconStone;
-    Ref<GameObject> _toolIconGather; // shown until the player knows what the tool is for
+    Ref<GameObject> _toolIconGather; // for tools that take neither wood nor stone
 };
 
 // Also shows both as numbers, since many weapons fill the same part of a bar.

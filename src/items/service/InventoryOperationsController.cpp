@@ -90,7 +90,7 @@ void InventoryOperationsController::AddItemToPlayer(
     Stacks left;
     Add(name, count, config, left);
     for (const auto& stack : left)
-        _dropItemModel->DropItem(stack, dropPosition);
+        _dropItemModel->DropWithoutRoom(stack, dropPosition);
 }
 
 InventoryOperationsModel::AddItemsResult InventoryOperationsController::TryAddItemsToPlayer(

@@ -183,6 +183,10 @@ void InventoryLootSectionView::SetEmptyDescriptionVisible(bool isVisible)
 {
     _emptyDescription->SetActive(isVisible);
 }
+void InventoryLootSectionView::SetStorageHintVisible(bool isVisible)
+{
+    _storageHint->SetActive(isVisible);
+}
 
 void InventoryLootSectionView::Describe(Fields& fields)
 {
@@ -193,6 +197,7 @@ void InventoryLootSectionView::Describe(Fields& fields)
     fields("_containerExpandLootCell", _containerExpandLootCell);
     fields("_lootBoxTitle", _lootBoxTitle);
     fields("_emptyDescription", _emptyDescription);
+    fields("_storageHint", _storageHint);
 }
 
 void InventoryLootSectionView::Methods(MethodList& list)

@@ -116,6 +116,7 @@ public:
     void SetIsVisibleTakeAllButton(const MaybeRefusal& refusal);
     void SetTextLootBoxTitle(std::string_view text);
     void SetEmptyDescriptionVisible(bool isVisible);
+    void SetStorageHintVisible(bool isVisible); // how to put things in; a part of the empty description
 
     Event<> OnTakeAll, OnTake;
     void ActionTakeAll() { OnTakeAll(); }
@@ -130,7 +131,7 @@ private:
     std::vector<Ref<CellView>> _lootCells;
     Ref<Transform> _containerExpandLootCell;
     Ref<Label> _lootBoxTitle;
-    Ref<GameObject> _emptyDescription;
+    Ref<GameObject> _emptyDescription, _storageHint;
 };
 
 // The base of all item windows.

@@ -128,6 +128,7 @@ void InventoryLootViewController::SetTexts()
     ContainerWindowController::SetTexts();
     const LocalizationKeyID name = _lootObject ? _lootObject->NameKeyID() : LocalizationKeyID::None;
     Loot().SetTextLootBoxTitle(name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name));
+    Loot().SetStorageHintVisible(_lootObject && _lootObject->IsStorage());
     Loot().TakeButtonView()->SetText(_localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeBtn));
     Loot().TakeAllButtonView()->SetText(_localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeAllBtn));
 }

@@ -1,11 +1,24 @@
 #include "items/world/DropModels.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/world/PickUpsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "vitals/death/LoseViewModel.h"
 
 namespace Game::Models
 {
 REGISTER_TYPE(DropItemModel, Order::Model)
 REGISTER_TYPE(DropContainerModel, Order::Model)
 REGISTER_TYPE(PickUpsModel, Order::Model)
+
+Ref<GameObject> DropItemModel::DropWithoutRoom(Item item, const Ref<Transform>& place, bool removeAutoDestroy) const
+{
+    const Ref<GameObject> dropped = DropItem(item, place, removeAutoDestroy);
+    if (dropped && !Core::Model<LoseViewModel>()->IsBuried()) // the dead have no bag
+        Core::Model<SpesialMessagesModel>()->Refuse(
+            "backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
+    return dropped;
+}
 } // namespace Game::Models

@@ -29,7 +29,7 @@ void GiveToPlayer(const std::string& name, int count, const AddItemConfig& confi
 {
     const auto result = Core::Model<InventoryOperationsModel>()->TryAddItemsToPlayer({{name, count}}, config);
     for (const auto& stack : result.notAddedItems)
-        Core::Model<DropItemModel>()->DropItem(stack, {}, true);
+        Core::Model<DropItemModel>()->DropWithoutRoom(stack, {}, true);
 }
 } // namespace
 

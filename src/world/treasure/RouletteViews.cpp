@@ -115,7 +115,7 @@ RouletteCellData RouletteSlotView::GetData(const SavableItem& item) const
 void RouletteSlotView::SetItem(const SavableItem& item)
 {
     SetIsSpinButtonInteractable(true);
-    _state = RollState::NOT_MOVING;
+    SetState(RollState::NOT_MOVING);
     DestroyCells();
     _cell->SetIsVisible(true);
     _cell->SetData(GetData(item));
@@ -152,12 +152,18 @@ void RouletteSlotView::SetItems(std::vector<Item> items, const Item& targetItem,
     }
 }
 
+void RouletteSlotView::SetState(RollState state)
+{
+    _state = state;
+    _frame->SetActive(!IsRolling());
+}
+
 void RouletteSlotView::StartSpin(float stopDelay)
 {
-    if (!_targetSlot || _state != RollState::NOT_MOVING)
+    if (!_targetSlot || IsRolling())
         return;
     _speed = 0;
-    _state = RollState::RUN_UP;
+    SetState(RollState::RUN_UP);
     SetIsSpinButtonInteractable(false);
     StopAllRoutines(); // an earlier spin may still have been waiting for its end
     if (stopDelay != 0)
@@ -178,7 +184,7 @@ void RouletteSlotView::StopSpin()
 
 void RouletteSlotView::Update()
 {
-    if (_state == RollState::NOT_MOVING)
+    if (!IsRolling())
         return;
     if (_state == RollState::RUN_UP)
     {
@@ -200,7 +206,7 @@ void RouletteSlotView::SlowDown()
     for (const Ref<RectTransform>& cell : _cells)
         cell->SetAnchoredPosition(cell->AnchoredPosition() - Vector2(0, over));
     _speed = 0;
-    _state = RollState::NOT_MOVING;
+    SetState(RollState::NOT_MOVING);
     SetIsSpinButtonInteractable(true);
     AudioSystem::Instance()->PlayOnce(AudioID::Count);
 }
@@ -235,6 +241,7 @@ void RouletteSlotView::Describe(Fields& fields)
     fields("_cellsContainer", _cellsContainer);
     fields("_slotBackground", _slotBackground);
     fields("_plusImage", _plusImage);
+    fields("_frame", _frame);
     fields("_cellHeight", _cellHeight);
     fields("_spacing", _spacing);
     fields("_maxSpeed", _maxSpeed);

@@ -29,6 +29,15 @@ void TreasureLootPopupView::Awake()
         slot->Click.Add(this, &TreasureLootPopupView::OnClick);
 }
 
+// Whoever pays for another turn of one wheel must know what the others have brought.
+void TreasureLootPopupView::Update()
+{
+    const bool isRolling = std::ranges::any_of(
+        _slots, [](const auto& slot) { return slot->GetGameObject().IsActiveSelf() && slot->IsRolling(); });
+    for (const Ref<RouletteSlotView>& slot : _slots)
+        slot->SetIsSpinButtonInteractable(!isRolling);
+}
+
 RouletteSlotView& TreasureLootPopupView::AddSlot()
 {
     RouletteSlotView& slot = Instantiate(_slotPref, _slotsHolder);

@@ -52,6 +52,7 @@ public:
     void SetTakeX2ButtonText(std::string_view text);
 
     void Awake() override;
+    void Update() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 

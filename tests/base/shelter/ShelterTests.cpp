@@ -15,6 +15,8 @@
 #include "control/WorldTest.h"
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/injection/InjectionSystem.h"
@@ -38,6 +40,7 @@
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/localization/TooltipModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/Refusals.h"
@@ -249,6 +252,19 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
     const auto isOfButton = [](const PlayedSound& sound) { return sound.clip->Name().ends_with("Button"); };
     EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 2);
+}
+
+TEST_F(Shelter, ItsFirstTaskNamesThePriceInEveryLanguage)
+{
+    for (const auto& [language, name] : NamesOf(LocalizationLanguageID()))
+    {
+        if (language == 0)
+            continue;
+        Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+        const std::string task = Find<LocalizationModel>()->GetString(LocalizationKeyID::Quest_00_20);
+        for (const ShelterCost& cost : ship->CostBuy().Costs)
+            EXPECT_THAT(task, testing::HasSubstr(std::to_string(cost.Count))) << name;
+    }
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)

@@ -233,6 +233,8 @@ TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
     const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
     const auto towers = {Place("WatchTower", 1, 3), Place("WatchTower", 1, 4), Place("WatchTower", 1, 5)};
     EXPECT_EQ(press(forge, "Build"), "Everybody is busy");
+    Click(Open(forge), "Panel/Content/Wanted/Price/Houses/1");
+    EXPECT_EQ(reader.Last(), "Town hall");
     for (const Ref<HouseBuilding>& tower : towers)
         Destroy(tower->GetGameObject());
     application.RunFrame();

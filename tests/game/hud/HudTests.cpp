@@ -84,6 +84,10 @@ TEST_F(Hud, TheFirstLifeIsAsOldAsTheGameInTheLineForReports)
     const auto& view = dynamic_cast<Component&>(
         *Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::VersionInfo).at(0));
     EXPECT_THAT(view.GetGameObject().GetComponentInChildren<Label>()->GetText(), testing::HasSubstr("TD: 2; CD: 2;"));
+
+    const Ref<Game::Views::IView> note = Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::AutoSaveInfo);
+    const Rect covered = dynamic_cast<Component&>(*note).GetComponent<RectTransform>()->WorldRect();
+    EXPECT_FALSE(covered.Overlaps(view.GetComponent<RectTransform>()->WorldRect()));
 }
 
 TEST_F(Hud, LongPhonesHaveRoomAtTheSides)
@@ -101,6 +105,20 @@ TEST_F(Hud, LongPhonesHaveRoomAtTheSides)
         Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::WideScreenScaleController);
         EXPECT_EQ(canvas->ReferenceSize(), Vector2(width, 1080));
     }
+}
+
+TEST_F(Hud, TheKeyOfTheCoinsOpensAndClosesTheirWindow)
+{
+    const auto isOpen = [&]
+    {
+        Tap(Key::P);
+        application.Run(0.5);
+        return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases);
+    };
+    application.Run(0.5);
+    EXPECT_TRUE(isOpen());
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(isOpen());
 }
 
 // The mouse turns the view, so a hint must tell a key that does what a click would.

@@ -471,6 +471,21 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
 }
 
+TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsIn)
+{
+    const auto tells = [&](const char* values)
+    {
+        const auto window = OpenLoot(MakeLoot(values));
+        const bool isTold =
+            window->GetTransform().Find("Panel/Content/Loot/Info/Nothing/Hint")->GetGameObject().IsActiveInHierarchy();
+        ViewsSystem::Instance()->HideAll();
+        application.Run(0.5);
+        return isTold;
+    };
+    EXPECT_TRUE(tells(R"({"_countOpenStart": 5, "_isStorage": true})"));
+    EXPECT_FALSE(tells(R"({"_countOpenStart": 5})"));
+}
+
 TEST_F(ItemWindows, GreyButtonsSayWhy)
 {
     const struct

@@ -58,10 +58,7 @@ protected:
     {
         Filling().AddLootItem(Share<SavableItem>(Find<ItemsDB>()->GetItem(name), count));
     }
-    static bool IsRolling(const Ref<RouletteSlotView>& slot)
-    {
-        return slot->State() != RouletteSlotView::RollState::NOT_MOVING;
-    }
+    static bool IsRolling(const Ref<RouletteSlotView>& slot) { return slot->IsRolling(); }
 };
 } // namespace
 
@@ -168,6 +165,28 @@ TEST_F(TreasureTest, DoubledStacksMayBeLargerThanOthers)
     EXPECT_THAT(counts, testing::ElementsAre(30, 8, 2, 2));
     EXPECT_TRUE(Filling().LootItems.empty());
     EXPECT_FALSE(Filling().DoubleUsed);
+}
+
+// What still rolls past the middle looks like what was drawn, and seems lost when another wheel is paid for.
+TEST_F(TreasureTest, NoWheelIsTurnedAgainBeforeAllStandStill)
+{
+    Find<CoinsModel>()->SetCoins(30);
+    Open();
+    const auto slots = Popup()->Slots();
+    while (IsRolling(slots[0]))
+        application.RunFrame();
+    ASSERT_TRUE(IsRolling(slots[3]));
+    EXPECT_TRUE(slots[0]->GetTransform().Find("Line")->GetGameObject().IsActiveSelf());
+    EXPECT_FALSE(slots[3]->GetTransform().Find("Line")->GetGameObject().IsActiveSelf());
+    Click(slots[0], "Again");
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 30);
+    application.Run(6);
+    const auto before = Filling().LootItems;
+    Click(slots[0], "Again");
+    application.Run(5);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 20);
+    for (std::size_t i = 1; i < before.size(); ++i)
+        EXPECT_EQ(Filling().LootItems[i], before[i]) << "only the wheel that was paid for brings something else";
 }
 
 TEST_F(TreasureTest, AWheelIsTurnedAgainOnlyForAnotherItem)
