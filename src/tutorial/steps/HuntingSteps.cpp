@@ -127,7 +127,7 @@ TutorialStep_CookMeat::Situation TutorialStep_CookMeat::Look() const
     if (const auto meal = isDone ? isDone : FindAtPlayer(k_coockedMeatName); meal && HasToEat())
         return {Tutorial_Eat_Meat, isOpen, meal};
     if (isDone)
-        return {Tutorial_Take_Loot, isOpen, isDone};
+        return {Tutorial_Take_Loot, isOpen, isDone, FindRoom()};
     const bool isRawOnFire = FindOnFire(k_rawMeatName).has_value();
     if (!isOpen)
         return {isRawOnFire && _campFire->IsFire() ? Tutorial_Wait : Tutorial_Use_Campfire};
@@ -163,9 +163,7 @@ void TutorialStep_CookMeat::CheckState()
         _campFireViewModel->HighlightCell(situation.cell->containerID, situation.cell->cellId);
         return Light(_campFireViewModel->GetApplyButton());
     case Tutorial_Take_Loot:
-        if (const Ref<CellModel> empty = _inventoryModel->ItemsContainer().GetEmptyCell())
-            return ShowDrag(*situation.cell, {ContainerID::Inventory, empty->Id});
-        return _tutorialSimpleDarkViewModel->SetShow(false); // there is room in the hot bar
+        return ShowDrag(*situation.cell, situation.room);
     case Tutorial_Meat_Campfire:
         return BringMeat();
     case Tutorial_TurnOn_Fire:
@@ -192,6 +190,16 @@ std::optional<CellInfo> TutorialStep_CookMeat::FindAtPlayer(const char* itemName
     return inHotBar ? inHotBar : FindIn(ContainerID::Inventory, _inventoryModel->ItemsContainer(), itemName);
 }
 
+// There is some, as the player would have to eat the meat otherwise: at least beside more of it.
+CellInfo TutorialStep_CookMeat::FindRoom() const
+{
+    if (const Ref<CellModel> empty = _inventoryModel->ItemsContainer().GetEmptyCell())
+        return {ContainerID::Inventory, empty->Id};
+    if (const Ref<CellModel> empty = _hotBarModel->ItemsContainer().GetEmptyCell())
+        return {ContainerID::HotBar, empty->Id};
+    return FindAtPlayer(k_coockedMeatName).value_or(CellInfo());
+}
+
 void TutorialStep_CookMeat::BringMeat()
 {
     ItemsContainer& fire = _campFire->ItemsContainer();
@@ -210,6 +218,7 @@ void TutorialStep_CookMeat::BringMeat()
     const auto from = FindAtPlayer(k_rawMeatName);
     if (!from)
         return _tutorialSimpleDarkViewModel->SetShow(false);
+    _situation->cell = from; // the player may lose this one, too
     const Ref<CellModel> empty = fire.GetEmptyCell();
     ShowDrag(*from, {ContainerID::CampFire, empty ? empty->Id : 2});
 }

@@ -72,6 +72,7 @@ private:
         LocalizationKeyID task{};
         bool isOpen = false;                  // the window of the fire is open
         std::optional<Models::CellInfo> cell; // the cell to use for the task
+        Models::CellInfo room{};              // where to put what is in it
         bool operator==(const Situation&) const = default;
     };
     Situation Look() const;
@@ -83,6 +84,7 @@ private:
     void EnsureCoins();
     std::optional<Models::CellInfo> FindOnFire(const char* itemName) const;
     std::optional<Models::CellInfo> FindAtPlayer(const char* itemName) const;
+    Models::CellInfo FindRoom() const;
     void RemoveTutorialHilights();
     void Light(const Ref<GameObject>& button);
     void UndoModifications();
