@@ -1,14 +1,20 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
 #include "base/building/BuildingModeModel.h"
+#include "base/framework/PartBehaviour.h"
 #include "control/input/PlayerInput.h"
+#include "control/look/AimRay.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
@@ -46,6 +52,7 @@ protected:
         Listen(_hotBarModel->ItemsContainer().OnChangeCell, &BuildingHotBarViewController::OnItemsChanged);
         Listen(_localizationModel->OnChangeLanguage, &BuildingHotBarViewController::ShowPart);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
+        Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellHowToTakeDown);
         ShowPart();
     }
     void Hide() override
@@ -73,6 +80,7 @@ private:
     void CloseOptions(const Cell& cell) const;
     void SetDisabledCategories(const std::vector<ConstructionCategoryID>& categories);
     void ReadKeys();
+    void TellHowToTakeDown();
     void OnItemsChanged(CellModel&) { ShowPart(); }
     void ShowPart();
 
@@ -86,7 +94,9 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<AudioSystem> _audioSystem;
     Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
     Ref<Cell> _pressedCell;
+    float _secondsOnPart = 0; // that he has looked at one
 };
 REGISTER_TYPE(BuildingHotBarViewController)
 
@@ -175,6 +185,20 @@ void BuildingHotBarViewController::ReadKeys()
     OnClickOption(*cell.OptionCells[std::size_t(next)]);
 }
 
+// Whoever looks at a wall for a while may want to be rid of it.
+void BuildingHotBarViewController::TellHowToTakeDown()
+{
+    using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;
+    constexpr float aWhile = 1, reach = 6; // seconds, metres
+    RaycastHit hit;
+    const auto part = Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Ignore)
+                          ? hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>()
+                          : nullptr;
+    const bool isOnPart = part && part->Type != PartType::Foundation && part->Type != PartType::Tutorial;
+    _secondsOnPart = isOnPart ? _secondsOnPart + Time::DeltaTime() : 0;
+    View()->SetTakeDownVisible(_secondsOnPart >= aWhile);
+}
+
 void BuildingHotBarViewController::SetDisabledCategories(const std::vector<ConstructionCategoryID>& disabled)
 {
     const auto& categories = _buildingHotBarModel->Categories;
@@ -191,7 +215,7 @@ void BuildingHotBarViewController::ShowPart()
         hasNote ? _localizationModel->GetString(part.DescriptionKeyID) : "");
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
-    std::string source; // of the first material that is missing
+    std::string source; // of what is missing; of two materials the second is less common
     for (std::size_t i = 0; i < View()->Costs().size(); ++i)
     {
         CostLine& line = *View()->Costs()[i];
@@ -204,7 +228,7 @@ void BuildingHotBarViewController::ShowPart()
         const std::string name = _localizationModel->GetString(item.DisplayNameKeyID);
         const int count = _inventoryOperationsModel->GetItemCount(item.Id);
         line.Show(item.Icon, name, count, price[i].count);
-        if (source.empty() && count < price[i].count)
+        if (count < price[i].count)
             source = name + ": " + SourceOf(item);
     }
     View()->SetSourceText(source);
@@ -283,7 +307,8 @@ private:
     void TellWhyNot()
     {
         if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
-            _messagesModel->Refuse("flag", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
+            _messagesModel->Refuse(
+                "flag", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
     }
 
     Injected<InputModel> _inputModel;

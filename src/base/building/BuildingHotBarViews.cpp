@@ -73,6 +73,7 @@ void BuildingHotBarView::SetSourceText(std::string_view text)
 void BuildingHotBarView::Describe(Fields& fields)
 {
     fields("_sourceText", _sourceText);
+    fields("_takeDown", _takeDown);
     fields("_cells", _cells);
     fields("_optionTemplate", _optionTemplate);
     fields("_costs", _costs);

@@ -79,7 +79,8 @@ public:
     const Ref<GameObject>& OptionTemplate() const { return _optionTemplate; }
     const std::vector<Ref<CostLine>>& Costs() const { return _costs; }
     void SetNameText(std::string_view name, std::string_view note); // the note may be empty
-    void SetSourceText(std::string_view text); // where to get what is missing, or nothing
+    void SetSourceText(std::string_view text);                      // where to get what is missing, or nothing
+    void SetTakeDownVisible(bool isVisible) { _takeDown->SetActive(isVisible); } // how to remove a part
     void SetIsVisibleName(bool isVisible) { _nameObject->SetActive(isVisible); }
     void Describe(Fields& fields) override;
 
@@ -87,7 +88,7 @@ private:
     std::vector<Ref<BuildingCellView>> _cells;
     Ref<GameObject> _optionTemplate;
     std::vector<Ref<CostLine>> _costs; // of the selected part
-    Ref<GameObject> _nameObject;
+    Ref<GameObject> _nameObject, _takeDown;
     Ref<Label> _nameText, _noteText, _sourceText;
 };
 

@@ -218,4 +218,5 @@ ID_VALUES(
     Why_Lesson_Help, Why_Stacked, Why_Stacked_Help, Why_HandCell, Why_HandCell_Help, Why_NotThere,
     LootBoxMenu_NotDoubled, Tutorial_Wait_Building, Why_BagFull, Why_BagFull_Help, Why_CraftFree, Why_CraftFree_Help,
     Why_CraftWaits, Why_CraftWaits_Help, LootBoxMenu_DragHere, Why_ToolInHand_Help, Why_ToolInBar_Help,
-    Why_ToolInBag_Help, Why_Shore, Why_Shore_Help, Why_Bomb)
+    Why_ToolInBag_Help, Why_Shore, Why_Shore_Help, Why_Bomb, Why_NoDoorway, Why_NoDoorway_Help, Text_HoldToMove,
+    Text_TakeDown)
