@@ -1,6 +1,8 @@
 #include "world/markers/GuideToken.h"
 
+#include "control/player/PlayerMovementModel.h"
 #include "core/ModelsSystem.h"
+#include "world/environment/CoreEnvironmentModel.h"
 #include "world/markers/TokensModel.h"
 #include "world/mineables/MinebleFractureObject.h"
 
@@ -26,14 +28,19 @@ Ref<MinebleElement> FindNearest(
     const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted)
 {
     const auto* const found = elements.Find(id);
-    return found
-               ? FindNearest(
-                     *found, place,
-                     [&](const MinebleElement& element)
-                     {
-                         const auto& parts = element.MinableFractures();
-                         return skipsDepleted && !parts.empty() && parts.front() && parts.front()->ResourceValue() <= 0;
-                     })
-               : nullptr;
+    if (!found)
+        return {};
+    const auto isUsedUp = [&](const MinebleElement& element)
+    {
+        const auto& parts = element.MinableFractures();
+        return skipsDepleted && !parts.empty() && parts.front() && parts.front()->ResourceValue() <= 0;
+    };
+    const auto isInSea =
+        [hasSea = Core::Model<Models::CoreEnvironmentModel>()->WaterActive,
+         sea = Core::Model<Models::PlayerMovementModel>()->WaterOffset()](const MinebleElement& element)
+    { return hasSea && element.GetTransform().Position().y < sea; };
+    const auto dry = FindNearest(
+        *found, place, [&](const MinebleElement& element) { return isUsedUp(element) || isInSea(element); });
+    return dry ? dry : FindNearest(*found, place, isUsedUp);
 }
 } // namespace Game

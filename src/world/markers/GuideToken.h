@@ -44,7 +44,7 @@ Ref<T> FindNearest(const std::vector<Ref<T>>& things, const Vector3& place, Skip
     }
     return nearest;
 }
-// The nearest resource of one kind.
+// The nearest resource of one kind. What stands in the sea counts only if there is no other.
 Ref<MinebleElement> FindNearest(
     const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted);
 } // namespace Game

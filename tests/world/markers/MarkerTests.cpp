@@ -265,6 +265,7 @@ TEST_F(MarkersTest, AMarkerStaysOnTheNearestStoneOrTree)
     AddObjects(R"([
         {"name": "First", "position": [10, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},
         {"name": "Same distance", "position": [-10, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},
+        {"name": "In the sea", "position": [2, -1, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},
         {"name": "Tree", "position": [5, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Tree"}}
     ])");
     Enable(ControllerID::TokenMineableStoneController);
