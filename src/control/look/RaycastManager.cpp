@@ -1,5 +1,9 @@
 #include "control/look/RaycastManager.h"
 
+#include "base/building/BuildingModeModel.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/placement/PlacementModel.h"
+#include "base/village/HouseBuilding.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
@@ -16,6 +20,8 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
 #include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -37,6 +43,20 @@ bool IsForHands(const GameObject& thing)
 bool IsForBlows(const Component& thing)
 {
     return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
+}
+
+bool IsPlacing()
+{
+    const auto moving = Core::Model<Game::Models::ReplaceBuildingModel>();
+    return Core::Model<Game::Models::BuildingModeModel>()->BuildingActive() || moving->BuildingReplaceActive() ||
+           moving->ConstructionReplaceActive() || HeldPlaceable(*Core::Model<Game::Models::HotBarModel>());
+}
+
+// Whoever builds beside a house doesn't mean the house, whose name would cover the place.
+bool IsToUse(GameObject& thing)
+{
+    const auto house = thing.GetComponentInParent<Game::HouseBuilding>();
+    return Game::OffersItself(thing) && !(house && house->Level() > 0 && IsPlacing());
 }
 
 bool IsToWorkAt(GameObject& thing)
@@ -71,7 +91,7 @@ bool HitZoneManager::IsAlive(const Component& target)
     return health && !health->IsDead();
 }
 
-RaycastManager::RaycastManager() : _usableThings(Game::OffersItself), _workableThings(IsToWorkAt) {}
+RaycastManager::RaycastManager() : _usableThings(IsToUse), _workableThings(IsToWorkAt) {}
 
 void RaycastManager::OnEnable()
 {

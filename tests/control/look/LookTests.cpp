@@ -287,6 +287,26 @@ TEST_F(LookTest, ABuildingSiteIsSeenFromCloseToItsSign)
     }
 }
 
+TEST_F(LookTest, AHouseBesideThePlayerIsNotOfferedWhileHePutsSomethingDown)
+{
+    const Ref<GameObject> house =
+        AddObjects(R"([{"template": "Tools", "position": [-4.4, 0, 0], "HouseBuilding": {"data": {"level": 1}}}])")
+            .front();
+    const auto seesHouse = [&](const char* held)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetCell(1, ItemsDB::Instance().GetItem(held).Id, 1);
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.5);
+        const Ref<GameObject> seen = Seen();
+        return seen && seen->GetTransform().IsChildOf(house->GetTransform());
+    };
+    EXPECT_TRUE(seesHouse("tool_hook"));
+    EXPECT_FALSE(seesHouse("defense_door_wood"));
+    player->SetRotation(Math::FromEuler(0, -90, 0)); // towards it
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    EXPECT_TRUE(seesHouse("defense_door_wood"));
+}
+
 TEST_F(LookTest, LootOnABuildingSiteIsOfferedBeforeTheSite)
 {
     const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA"}])").front();
