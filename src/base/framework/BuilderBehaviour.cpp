@@ -33,6 +33,11 @@ Ref<BuilderBehaviour>& Builder()
     return builder;
 }
 
+bool NeedsWall(const PartBehaviour& part)
+{
+    return part.RequireSockets && part.Type != PartType::Wall && part.Type != PartType::Stair;
+}
+
 // A square part fits in four ways. Returns the one in which it continues the planks next to it.
 Quaternion AlongPlanks(const Quaternion& rotation, const Vector3& planks)
 {
@@ -186,6 +191,15 @@ Ray BuilderBehaviour::GetRay() const
     }
 }
 
+// The reach is measured from the player, not from the camera.
+Ray BuilderBehaviour::FromPlayer(const Ray& sight) const
+{
+    if (_cameraType != RayType::ThirdPerson)
+        return sight;
+    const Vector3 chest = Reference()->Position() + Math::Up;
+    return {sight.At(std::max(glm::dot(chest - sight.origin, sight.direction), 0.0f)), sight.direction};
+}
+
 bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
 {
     const PartBehaviour& part = *socket.AttachedPart();
@@ -193,24 +207,46 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
            socket.AllowPart(*_selectedPrefab) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
-Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine() const
+// At the part that the line of sight meets, however far aside the socket is.
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const Ray& ray) const
 {
     RaycastHit hit;
-    if (!Physics::Raycast(GetRay(), hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+    if (!Physics::Raycast(ray, hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
         return {};
     const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
-    Ref<SocketBehaviour> last;
+    Ref<SocketBehaviour> best;
+    float bestDistance = Physics::Endless;
     if (part)
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
-            if (IsOffered(*socket))
-                last = socket;
-    return last;
+            if (const float distance = Math::Distance(socket->GetTransform().Position(), hit.point);
+                distance < bestDistance && IsOffered(*socket))
+            {
+                best = socket;
+                bestDistance = distance;
+            }
+    return best;
+}
+
+// Whoever stands beside a floor means its near edge for his walls, above all if he looks over it. Returns by how much
+// more than on the floor, where he means the edge that the dot is nearest to.
+float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
+{
+    constexpr float step = 0.5f, reach = 4.5f; // metres
+    constexpr float ifDotIsOnIt = 1.5f, ifNot = 6;
+    const Ray down{Reference()->Position() + Math::Up * step, -Math::Up};
+    RaycastHit below;
+    if (_selectedPrefab->Type != PartType::Wall ||
+        (Physics::Raycast(down, below, 2 * step, _obstacleLayers, Triggers::Ignore) &&
+         below.collider->GetGameObject().GetComponentInParent<PartBehaviour>()))
+        return 0;
+    return Physics::Raycast(FromPlayer(ray), reach, _obstacleLayers | _freeLayers, Triggers::Ignore) ? ifDotIsOnIt
+                                                                                                     : ifNot;
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
     if (_rayDetection == DetectionType::Line)
-        return FindSocketOnLine();
+        return FindSocketOnLine(GetRay());
     const Ray ray = GetRay();
     Vector3 center = Reference()->Position();
     float reach = _actionDistance;
@@ -224,7 +260,8 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
     }
     constexpr float behind = -0.5f;
     Ref<SocketBehaviour> best;
-    float bestAngle = _overlapAngles;
+    float least = Physics::Endless;
+    const float perMetre = DegreesPerMetre(ray);
     for (const Ref<PartBehaviour>& part : BuildManager::Instance()->Parts())
     {
         constexpr float farthestSocket = 1; // beyond the bounds of its part
@@ -240,13 +277,14 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
-            if (angle >= bestAngle || !IsOffered(*socket))
+            const float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
+            if (angle >= _overlapAngles || effort >= least || !IsOffered(*socket))
                 continue;
             best = socket;
-            bestAngle = angle;
+            least = effort;
         }
     }
-    return best;
+    return best || !NeedsWall(*_selectedPrefab) ? best : FindSocketOnLine(FromPlayer(ray));
 }
 
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
@@ -302,9 +340,7 @@ void BuilderBehaviour::MoveFreely()
     const PartBehaviour& part = *_currentPreview;
     const Ref<Transform> player = Reference();
     const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
-    Ray ray = GetRay();
-    if (_cameraType == RayType::ThirdPerson) // the reach is measured from the player, not from the camera
-        ray.origin = ray.At(std::max(glm::dot(player->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
+    const Ray ray = FromPlayer(GetRay());
     RaycastHit hit;
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
@@ -392,7 +428,7 @@ LocalizationKeyID BuilderBehaviour::FindRefusal() const
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
     if (isFree && part.RequireSockets)
-        return part.Type == PartType::Wall || part.Type == PartType::Stair ? Why_NoFloor : Why_NoWall;
+        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

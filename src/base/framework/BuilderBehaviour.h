@@ -54,7 +54,9 @@ private:
     void ClearPreview();
     void UpdatePreview();
     Ref<SocketBehaviour> FindSocket() const;
-    Ref<SocketBehaviour> FindSocketOnLine() const;
+    Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray) const;
+    Ray FromPlayer(const Ray& sight) const;
+    float DegreesPerMetre(const Ray& ray) const;
     bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);

@@ -102,11 +102,13 @@ TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
     const auto isFree = [&](int edge) { return floor->Sockets()[std::size_t(edge)]->AllowPart(*wall); };
     EXPECT_FALSE(isFree(2));
 
+    player->SetPosition({0, 0.35f, 3.5f}); // on the floor, where the aim is on the far edge
+    application.Run(0.3);
     const auto model = Find<ReplaceBuildingModel>();
     model->ReplaceConstruction(wall);
     application.Run(0.1);
     EXPECT_TRUE(isFree(2));
-    ASSERT_EQ(Builder()->CurrentSocket(), floor->Sockets()[0]); // the aim is on the far edge
+    ASSERT_EQ(Builder()->CurrentSocket(), floor->Sockets()[0]);
     model->PlaceReplacedBuilding();
     application.Run(0.1);
     EXPECT_TRUE(isFree(2));
