@@ -3,6 +3,8 @@
 #include "base/framework/BuildManager.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
@@ -267,10 +269,31 @@ int PartBehaviour::CarriedEaves() const
     return int(std::ranges::count_if(Eaves, [&](const Detection& side) { return IsSupported(side); }));
 }
 
+bool PartBehaviour::HasDoorAt(const Vector3& place) const
+{
+    constexpr float near = 0.1f;
+    const Ref<PartBehaviour> kind = BuildManager::Instance()->GetPart(Id); // a preview has only its looks
+    const auto doorway = kind ? kind->GetComponent<NavMeshObstacle>() : nullptr;
+    return doorway && doorway->isDoorway && Math::Distance(GetTransform().Position(), place) < near;
+}
+
+// A door that fills a doorway belongs to that wall, so it is in the way of no other part, however it stands open.
+bool PartBehaviour::IsDoorOfAWall(const Collider& thing) const
+{
+    const auto door = thing.GetGameObject().GetComponentInParent<NavMeshObstacle>();
+    if (!door || !door->isGate)
+        return false;
+    const Vector3 place = door->GetTransform().Position();
+    return HasDoorAt(place) || std::ranges::any_of(
+                                   BuildManager::Instance()->PartsNear({place, {}}),
+                                   [&](const Ref<PartBehaviour>& part) { return part->HasDoorAt(place); });
+}
+
 Ref<Collider> PartBehaviour::CheckElementsClippingOnSocket(int mask) const
 {
     constexpr float core = 1 / 3.5f;
-    if (const auto thing = FindClipping(MeshBounds, mask, [](const Collider& thing) { return !PartOf(thing); }))
+    if (const auto thing = FindClipping(
+            MeshBounds, mask, [this](const Collider& thing) { return !PartOf(thing) && !IsDoorOfAWall(thing); }))
         return thing;
     return FindClipping(
         {MeshBounds.center, MeshBounds.extents * core}, mask,

@@ -121,6 +121,8 @@ private:
     void SwitchSockets(bool isOn) const;
     std::vector<Ref<PartBehaviour>> Neighbours() const;
     bool IsSupported(const Detection& detection) const;
+    bool HasDoorAt(const Vector3& place) const;
+    bool IsDoorOfAWall(const Collider& thing) const;
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
     template <class Counts>
     Ref<Collider> FindClipping(const Bounds& box, int mask, Counts counts) const;

@@ -68,8 +68,7 @@ void BuildingHelpers::LookForSnaps()
             _snapped = true;
         else
             HandleFreePreview();
-        const auto gate = m_CurrentPrefab->GetComponent<NavMeshObstacle>();
-        m_Doorway = gate && gate->isGate ? Fitter().FindDoorway(AimRay(*m_Transform).origin) : nullptr;
+        m_Doorway = IsGate() ? Fitter().FindDoorway(AimRay(*m_Transform), float(m_BuildRange)) : nullptr;
         if (m_Doorway)
         {
             Fitter().Fill(*m_Doorway);
@@ -103,6 +102,12 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
         }
     }
     return best;
+}
+
+bool BuildingHelpers::IsGate() const
+{
+    const auto gate = m_CurrentPrefab->GetComponent<NavMeshObstacle>();
+    return gate && gate->isGate;
 }
 
 PieceFitter BuildingHelpers::Fitter() const
@@ -189,6 +194,8 @@ LocalizationKeyID BuildingHelpers::FindRefusal() const
         return Why_Deep;
     if (IsOnPlot())
         return Why_Plot;
+    if (!m_Doorway && IsGate() && Fitter().IsBesideDoorway())
+        return Why_NoDoorway;
     const Transform& transform = m_CurrentPreview->GetTransform();
     const Box& box = CurrentPreviewPiece->Bounds();
     for (const Ref<Collider>& collider : Physics::OverlapBox(

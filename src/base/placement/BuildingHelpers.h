@@ -47,6 +47,7 @@ private:
     };
 
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
+    bool IsGate() const; // or a door
     PieceFitter Fitter() const;
     bool RaycastAndPlace();
     void HandleFreePreview();

@@ -1,6 +1,7 @@
 #include "base/placement/PieceFitter.h"
 
 #include "base/framework/Ground.h"
+#include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
@@ -45,22 +46,29 @@ void PieceFitter::Fit() const
         LeanOnSlope();
 }
 
-Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Vector3& from) const
+Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Ray& aim, float reach) const
 {
+    RaycastHit hit;
+    if (Physics::Raycast(aim, hit, reach, _blockers, Triggers::Ignore))
+        if (const auto wall = hit.collider->GetComponent<NavMeshObstacle>(); wall && wall->isDoorway)
+            return wall;
+    const Vector3& from = aim.origin;
     constexpr float aside = 1, steps = 1; // metres from its middle, and from its threshold to the ground outside
+    constexpr float asideAtPiece = 1.6f;
     const Vector3 flat(1, 0, 1), way = (_place.Position() - from) * flat;
     const float length = std::max(glm::length(way), 0.01f);
     Ref<NavMeshObstacle> found;
     float nearest = aside;
     for (const Ref<Collider>& collider :
-         Physics::OverlapSphere(_place.Position(), length + aside, _blockers, Triggers::Ignore))
+         Physics::OverlapSphere(_place.Position(), length + asideAtPiece, _blockers, Triggers::Ignore))
     {
         const Ref<NavMeshObstacle> doorway = collider->GetComponent<NavMeshObstacle>();
         if (!doorway || !doorway->isDoorway)
             continue;
         const Vector3 threshold = doorway->GetTransform().Position() - from;
         const float along = Math::Clamp(glm::dot(threshold, way) / length, 0, length);
-        const float away = glm::length(threshold * flat - way / length * along);
+        const float away =
+            glm::length(threshold * flat - way / length * along) * (along < length ? 1 : aside / asideAtPiece);
         if (away >= nearest || std::abs(doorway->GetTransform().Position().y - _place.Position().y) > steps)
             continue;
         nearest = away;
@@ -74,6 +82,27 @@ void PieceFitter::Fill(const NavMeshObstacle& doorway) const
     const Transform& wall = doorway.GetTransform();
     const bool isTurned = glm::dot(wall.Forward(), _place.Forward()) < 0;
     _place.SetPositionAndRotation(wall.Position(), wall.Rotation() * Math::FromEuler(0, isTurned ? 180 : 0, 0));
+}
+
+bool PieceFitter::IsBesideDoorway() const
+{
+    constexpr float near = 1, beside = 0.2f; // metres: before a wall, and between pieces of a row
+    using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;
+    const Box& room = _piece.Bounds();
+    const auto around = [&](float width, float depth)
+    {
+        return Physics::OverlapBox(
+            _place.TransformPoint(room.center), room.extents + Vector3(width, 0, depth), _place.Rotation(), _blockers,
+            Triggers::Ignore);
+    };
+    const auto isWall = [](const Ref<Collider>& thing)
+    {
+        const auto part = thing->GetGameObject().GetComponentInParent<PartBehaviour>();
+        return part && part->Type == PartType::Wall;
+    };
+    return std::ranges::any_of(around(near, near), isWall) &&
+           std::ranges::none_of(
+               around(beside, 0), [this](const Ref<Collider>& thing) { return bool(Neighbour(*thing)); });
 }
 
 // What the player has put down is a wall, too.

@@ -152,6 +152,13 @@ TEST_F(ConstructionTest, WhatCannotBePaidIsRedAndSaysWhatIsMissing)
     EXPECT_FALSE(Builder()->AllowPlacement());
     const auto view = SceneManager::Current().FindObjectOfType<Game::Views::PlaceButtonView>();
     EXPECT_EQ(view->GetTransform().Find("Refusal/Text")->GetComponent<Label>()->GetText(), "Missing: Wood 3");
+
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_sugarcane", 50);
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", 1);
+    Tap(Key::Digit3); // a roof: also nobody knows where its second material grows
+    const auto panel = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+    const std::string source = panel->GetTransform().Find("Name/Source")->GetComponent<Label>()->GetText();
+    EXPECT_TRUE(source.starts_with("Sugar cane: ")) << source;
 }
 
 TEST_F(ConstructionTest, UnsupportedPartsFallAndCostNothing)
@@ -430,6 +437,105 @@ TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerTh
             EXPECT_TRUE(getsOut());
             DestroyNow(door->GetGameObject().GetComponentInParent<Game::WorldObjectModel>()->GetGameObject());
         }
+}
+
+TEST_F(ConstructionTest, PartsGoWhereThePlayerStandsAndLooks)
+{
+    const auto aim = [&](const char* kind, const Vector3& place, float heading)
+    {
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(kind));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        player->SetPosition(place);
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        return Preview();
+    };
+    Stand("foundation_square", {0, 0, 4});
+    Stand("foundation_square", {3, 0, 4});
+    for (const float x : {-0.5f, 0.0f, 3.0f, 3.5f}) // beside the floors, with the view as it stands after a walk
+        EXPECT_LT(Math::Distance(aim("wall_solid", {x, 0.05f, 1}, 0), {x < 1.5f ? 0.0f : 3.0f, 0.3f, 2.5f}), 0.1f) << x;
+    EXPECT_NEAR(aim("wall_solid", {0, 0.35f, 3.5f}, 0).z, 5.5f, 0.1f) << "on the floor";
+
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    for (const float z : {3.2f, 4.0f, 4.6f}) // the dot is on the wall, far below its top
+    {
+        aim("roof_square", {-0.5f, 0.35f, z}, 0);
+        EXPECT_TRUE(Builder()->AllowPlacement()) << z << NameOf(Builder()->WhyNot());
+    }
+}
+
+TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
+{
+    const auto refuses = [&](const char* kind) // wherever the player aims it
+    {
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(kind));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        int sockets = 0;
+        std::string why;
+        for (const Vector3& place : {Vector3(0, 0.05f, 0), {2, 0.05f, 1}, {0, 0.35f, 4.5f}})
+            for (const float heading : {-45.0f, 0.0f, 45.0f, 180.0f})
+            {
+                player->SetPosition(place);
+                player->SetRotation(Math::FromEuler(0, heading, 0));
+                SceneManager::Current().FindObjectOfType<FreeLookCamera>()->x.value = heading;
+                application.Run(0.3);
+                sockets += Builder()->HasSocket();
+                if (Builder()->HasSocket() && !Builder()->AllowPlacement())
+                    why = NameOf(Builder()->WhyNot());
+            }
+        EXPECT_GT(sockets, 3) << kind;
+        return why;
+    };
+    Stand("foundation_square", {0, 0, 4});
+    const Part wall = Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    const auto door = Find<Game::WorldObjectCreator>()
+                          ->Create(WorldObjectID::defense_door_wood, {0, 0.3f, 2.5f}, Math::FromEuler(0, 180, 0))
+                          .GetGameObject()
+                          .GetComponentInChildren<Game::ManualDoorOpener>();
+    for (const bool isOpen : {false, true})
+    {
+        if (isOpen)
+            door->InteractDoor(player->GetTransform());
+        application.Run(1);
+        for (const char* const kind : {"roof_square", "roof_solid", "stairs_straight", "foundation_square"})
+            EXPECT_EQ(refuses(kind), "") << kind << isOpen;
+    }
+    DestroyNow(wall->GetGameObject());
+    EXPECT_EQ(refuses("wall_door"), "") << "the door still stands";
+    EXPECT_EQ(refuses("wall_solid"), "Why_Built");
+}
+
+TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorwayOrSaysThatItNeedsOne)
+{
+    const auto builder = player->GetComponent<Sundrift::Building::PlayerBuilder>();
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("defense_door_wood").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const auto result = [&](float aside)
+    {
+        player->SetPosition({aside, 0.05f, 0});
+        player->SetRotation({});
+        camera->x.value = 0;
+        application.Run(0.5);
+        const Vector3 place = builder->PreviewPiece()->GetTransform().Position();
+        return !builder->CanPlace()                             ? std::string(NameOf(builder->WhyNot()))
+               : Math::Distance(place, {0, 0.3f, 2.5f}) < 0.05f ? "shuts it"
+                                                                : "stands free";
+    };
+    EXPECT_EQ(result(0), "stands free");
+    Stand("foundation_square", {0, 0, 4});
+    const Part doorway = Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    for (const float aside : {-1.8f, -1.2f, -0.4f}) // the camera looks over his shoulder
+        EXPECT_EQ(result(aside), "shuts it") << aside;
+    EXPECT_EQ(result(12), "stands free");
+    DestroyNow(doorway->GetGameObject());
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    for (const float aside : {-1.8f, -0.4f, 0.8f})
+        EXPECT_EQ(result(aside), "Why_NoDoorway") << aside;
 }
 
 TEST_F(ConstructionTest, PushingAgainstTheSideOfStairsMakesNobodyHop)
