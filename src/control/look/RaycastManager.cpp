@@ -207,6 +207,8 @@ bool RaycastManager::IsMeantBefore(const Collider& other, const Collider& usable
         return false;
     const auto distance = [&](const Collider& thing) { return UsableThings::Distance(GetTransform(), thing); };
     const auto aside = [&](const Collider& thing) { return UsableThings::Aside(GetTransform(), sight, thing); };
+    if (isForBlows && UsableThings::IsFloor(usable))
+        return true;
     if (isForBlows && isAimed)
         return aside(usable) > 0 || distance(other) < distance(usable);
     const float effort = UsableThings::Effort(distance(other), isAimed ? 0 : aside(other));

@@ -19,7 +19,8 @@ float Heading(const Vector3& way)
 // Whether no wall and no floor hides all of it from the player. Low and thin things that stand before it don't.
 bool IsOpenTo(const Vector3& player, const Collider& thing)
 {
-    constexpr float eyes = 1.6f, skin = 0.15f; // metres; things stand against walls and lie on the ground
+    constexpr float eyes = 1.6f;                                    // metres
+    const float skin = UsableThings::IsFloor(thing) ? 0.5f : 0.15f; // things lie on the ground, floors also under it
     const Vector3 from = player + Math::Up * eyes;
     const Bounds bounds = thing.GetBounds();
     const auto isOpen = [&](const Vector3& place)
@@ -38,14 +39,6 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
-// Such as a building site, on which the player stands.
-bool IsFloor(const Collider& thing)
-{
-    constexpr float highest = 0.1f, least = 1;
-    const Vector3 size = thing.GetBounds().extents;
-    return size.y < highest && std::min(size.x, size.z) > least;
-}
-
 bool IsHouse(const Collider& thing)
 {
     const auto cursor = thing.GetComponent<CursorIdentifier>();
@@ -58,6 +51,13 @@ bool IsLoot(const Collider& thing)
     return pickup && pickup->IsLoot();
 }
 } // namespace
+
+bool UsableThings::IsFloor(const Collider& thing)
+{
+    constexpr float highest = 0.1f, least = 1;
+    const Vector3 size = thing.GetBounds().extents;
+    return size.y < highest && std::min(size.x, size.z) > least;
+}
 
 bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
 {
