@@ -48,6 +48,12 @@ Quaternion AlongPlanks(const Quaternion& rotation, const Vector3& planks)
             best = turned;
     return best;
 }
+
+Vector3 PlaceAt(const SocketBehaviour& socket, const PartOffset& offset)
+{
+    const Transform& place = socket.GetTransform();
+    return place.Position() + place.TransformVector(offset.Position);
+}
 } // namespace
 
 Ref<BuilderBehaviour> BuilderBehaviour::Instance()
@@ -153,12 +159,15 @@ void BuilderBehaviour::ClearPreview()
 
 void BuilderBehaviour::UpdatePreview()
 {
-    _currentSocket = FindSocket();
-    if (_currentSocket)
-        SnapTo(*_currentSocket);
-    else
-        MoveFreely();
-    _refusal = FindRefusal();
+    if (!TryAboveHead())
+    {
+        _currentSocket = FindSocket();
+        if (_currentSocket)
+            SnapTo(*_currentSocket);
+        else
+            MoveFreely();
+        _refusal = FindRefusal();
+    }
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
 }
@@ -227,17 +236,58 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const Ray& ray) const
     return best;
 }
 
+bool BuilderBehaviour::IsPlayerOnAPart() const
+{
+    constexpr float step = 0.5f;
+    const Ray down{Reference()->Position() + Math::Up * step, -Math::Up};
+    RaycastHit below;
+    return Physics::Raycast(down, below, 2 * step, _obstacleLayers, Triggers::Ignore) &&
+           below.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+}
+
+// Whoever stands in a room means the ceiling of that room, wherever he looks, as long as it is missing and fits.
+bool BuilderBehaviour::TryAboveHead()
+{
+    constexpr float lowest = 1.8f, highest = 3.6f; // metres above his feet; floors may differ by two steps
+    constexpr float flat = 0.5f;                   // roofs rise by more
+    const Box& size = _selectedPrefab->MeshBounds;
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor || size.extents.y > flat ||
+        !IsPlayerOnAPart())
+        return false;
+    const Vector3 feet = Reference()->Position();
+    const Ray ray = GetRay();
+    Ref<SocketBehaviour> best;
+    float least = Physics::Endless;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({feet + Math::Up * highest, {3, 3, 3}}))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+        {
+            const PartOffset* const offset = socket->GetOffsetPart(_selectedPrefab->Id);
+            if (!offset)
+                continue;
+            const Quaternion rotation = socket->GetTransform().Rotation() * Math::FromEuler(offset->Rotation);
+            const Vector3 away = glm::inverse(rotation) * (PlaceAt(*socket, *offset) - feet);
+            const float angle = Math::Angle(ray.direction, socket->GetTransform().Position() - ray.origin);
+            if (std::abs(away.x) > size.extents.x || std::abs(away.z) > size.extents.z || away.y < lowest ||
+                away.y > highest || angle >= least || !IsOffered(*socket))
+                continue;
+            best = socket;
+            least = angle;
+        }
+    if (!best)
+        return false;
+    _currentSocket = best;
+    SnapTo(*best);
+    _refusal = FindRefusal();
+    return _refusal == LocalizationKeyID::None || _refusal == LocalizationKeyID::Why_Missing;
+}
+
 // Whoever stands beside a floor means its near edge for his walls, above all if he looks over it. Returns by how much
 // more than on the floor, where he means the edge that the dot is nearest to.
 float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 {
-    constexpr float step = 0.5f, reach = 4.5f; // metres
+    constexpr float reach = 4.5f; // metres
     constexpr float ifDotIsOnIt = 1.5f, ifNot = 6;
-    const Ray down{Reference()->Position() + Math::Up * step, -Math::Up};
-    RaycastHit below;
-    if (_selectedPrefab->Type != PartType::Wall ||
-        (Physics::Raycast(down, below, 2 * step, _obstacleLayers, Triggers::Ignore) &&
-         below.collider->GetGameObject().GetComponentInParent<PartBehaviour>()))
+    if (_selectedPrefab->Type != PartType::Wall || IsPlayerOnAPart())
         return 0;
     return Physics::Raycast(FromPlayer(ray), reach, _obstacleLayers | _freeLayers, Triggers::Ignore) ? ifDotIsOnIt
                                                                                                      : ifNot;
@@ -293,7 +343,7 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
     const Transform& place = socket.GetTransform();
     const Vector3 turn = _currentPreview->RotateOnSockets ? _currentRotationOffset : Vector3();
     Transform& preview = _currentPreview->GetTransform();
-    const Vector3 level = place.Position() + place.TransformVector(offset.Position);
+    const Vector3 level = PlaceAt(socket, offset);
     Quaternion rotation = place.Rotation() * Math::FromEuler(offset.Rotation + turn);
     if (offset.IsSquare)
         rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
@@ -345,11 +395,10 @@ void BuilderBehaviour::MoveFreely()
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
         MoveTo(hit.point + part.PreviewOffset);
-        LiftFoundation();
         _currentPreview->GetTransform().SetRotation(
             part.RotateAccordingSlope && dynamic_cast<TerrainCollider*>(hit.collider.Get()) ? SlopeRotation(hit)
                                                                                             : FlatRotation());
-        return;
+        return LiftFoundation();
     }
     Vector3 target = ray.At(reach);
     const float height = player->Position().y;
@@ -364,24 +413,51 @@ void BuilderBehaviour::MoveFreely()
         target = WalkOverGround(start, way * reach, _freeLayers, hasGround) + part.PreviewOffset;
     }
     MoveTo(target);
-    LiftFoundation();
     _currentPreview->GetTransform().SetRotation(FlatRotation());
+    LiftFoundation();
 }
 
-// A slope may reach into a foundation, and in shallow water it stands on its poles.
+// A slope may reach into a foundation, and in shallow water it stands on its poles. On a gentle slope it stands higher
+// than it must, so that the floors which are built on to it can be level with it.
 void BuilderBehaviour::LiftFoundation()
 {
-    constexpr float lift = 0.15f; // with this, a foundation still counts as standing on the ground
+    constexpr float least = 0.15f, highest = 0.25f, step = 0.05f;
     constexpr float poles = 1, freeboard = 0.1f;
-    _heightOnPoles = 0;
+    _lift = 0;
     if (_currentPreview->Type != PartType::Foundation)
         return;
     const float depth = DepthUnderSea(_currentPreview->Renderers());
     if (depth > 0 && depth + freeboard < poles)
-        _heightOnPoles = depth + freeboard;
-    const float height = _heightOnPoles > 0 ? _heightOnPoles : _currentPreview->CheckTerrainClipping() ? lift : 0;
+        _lift = depth + freeboard;
     Transform& preview = _currentPreview->GetTransform();
-    preview.SetPosition(preview.Position() + Math::Up * height);
+    if (_lift > 0)
+        return preview.SetPosition(preview.Position() + Math::Up * _lift);
+    const Vector3 ground = preview.Position();
+    float best = _currentPreview->CheckTerrainClipping() ? least : 0;
+    int most = -1;
+    for (float height = best; height <= highest + 0.01f && most < 4; height += step)
+        if (const int level = CountLevelNeighbours(ground + Math::Up * height); level > most)
+        {
+            most = level;
+            best = height;
+        }
+    _lift = best;
+    preview.SetPosition(ground + Math::Up * best);
+}
+
+// The number of sides on which the ground leaves room for another floor of the same height.
+int BuilderBehaviour::CountLevelNeighbours(const Vector3& place)
+{
+    constexpr float width = 3;
+    Transform& preview = _currentPreview->GetTransform();
+    int count = 0;
+    for (const Vector3& side :
+         {Vector3(width, 0, 0), Vector3(-width, 0, 0), Vector3(0, 0, width), Vector3(0, 0, -width)})
+    {
+        preview.SetPosition(place + preview.Rotation() * side);
+        count += !_currentPreview->CheckTerrainClipping();
+    }
+    return count;
 }
 
 Quaternion BuilderBehaviour::FlatRotation() const
@@ -456,7 +532,7 @@ bool BuilderBehaviour::StandsOnGround() const
 {
     const PartBehaviour& part = *_currentPreview;
     const Ray down{part.GetTransform().Position() + Math::Up * 0.1f, -Math::Up};
-    const float length = (part.UseGroundUpper ? part.GroundUpperHeight : 0.3f) + _heightOnPoles;
+    const float length = (part.UseGroundUpper ? part.GroundUpperHeight : 0.3f) + _lift;
     const SupportType ground = BuildManager::Instance()->BuildingSupport;
     const Ref<TerrainManager> terrains = TerrainManager::Instance();
     const bool isPicky =

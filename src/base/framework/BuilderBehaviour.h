@@ -56,12 +56,15 @@ private:
     Ref<SocketBehaviour> FindSocket() const;
     Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray) const;
     Ray FromPlayer(const Ray& sight) const;
+    bool IsPlayerOnAPart() const;
+    bool TryAboveHead();
     float DegreesPerMetre(const Ray& ray) const;
     bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);
     void MoveFreely();
     void LiftFoundation();
+    int CountLevelNeighbours(const Vector3& place);
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
@@ -99,7 +102,7 @@ private:
     Ref<SocketBehaviour> _currentSocket;
     Vector3 _currentRotationOffset; // chosen by the player, for one part
     float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
-    float _heightOnPoles = 0;       // of a foundation in shallow water, above its bed
+    float _lift = 0;                // by how much a foundation stands higher than the ground that is aimed at
     LocalizationKeyID _refusal{};   // none while the part may stand there
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;

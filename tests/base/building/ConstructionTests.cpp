@@ -225,6 +225,36 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
     EXPECT_FALSE(edge->AllowPart(*first));
 }
 
+TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
+{
+    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f})
+        for (const float heading : {0.0f, 120.0f})
+        {
+            SetUpGround(rise);
+            player->SetPosition({0, 0.05f, 0});
+            player->SetRotation(Math::FromEuler(0, heading, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Tap(Key::B);
+            application.Run(0.2);
+            ASSERT_FALSE(Builder()->HasSocket());
+            PressPlace();
+            const Part first = BuildManager::Instance()->Parts().back();
+            const Vector3 place = first->GetTransform().Position();
+            for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})
+            {
+                player->SetPosition(place + Vector3(0, 0.35f, 0));
+                player->SetRotation(Math::FromEuler(0, heading + side, 0));
+                Find<Vantor3D::CameraSettings>()->LookAhead();
+                application.Run(0.2);
+                ASSERT_TRUE(Builder()->HasSocket());
+                EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+                EXPECT_NEAR(Preview().y, place.y, 0.01f) << rise << " " << heading << " " << side;
+            }
+            Tap(Key::B);
+            DestroyNow(first->GetGameObject());
+        }
+}
+
 TEST_F(ConstructionTest, AFloorAtThePlayersHeadPressesNobodyThroughTheGround)
 {
     for (const float rise : {0.0f, 0.5f, 0.9f})
@@ -464,6 +494,35 @@ TEST_F(ConstructionTest, PartsGoWhereThePlayerStandsAndLooks)
         aim("roof_square", {-0.5f, 0.35f, z}, 0);
         EXPECT_TRUE(Builder()->AllowPlacement()) << z << NameOf(Builder()->WhyNot());
     }
+}
+
+TEST_F(ConstructionTest, InARoomTheCeilingGoesAboveThePlayersHead)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_window", {x, 0.3f, 5.5f});
+        Stand("wall_window", {x, 0.3f, 2.5f}, 180);
+    }
+    Stand("wall_window", {4.5f, 0.3f, 4}, 90);
+    Tap(Key::B);
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+    Builder()->SelectPrefab(BuildManager::Instance()->GetPart("roof_square"));
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    const auto look = [&](const Vector3& place, float heading)
+    {
+        player->SetPosition(place);
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.2);
+        EXPECT_TRUE(Builder()->AllowPlacement()) << heading << NameOf(Builder()->WhyNot());
+        return Preview();
+    };
+    for (const Vector3& place : {Vector3(2, 0.35f, 3.2f), {3, 0.35f, 4}, {4, 0.35f, 4.8f}})
+        for (float heading = 0; heading < 360; heading += 45)
+            EXPECT_LT(Math::Distance(look(place, heading), {3, 3.1f, 4}), 0.1f) << place.x << " " << heading;
+    Stand("roof_square", {3, 3.1f, 4});
+    EXPECT_LT(Math::Distance(look({3, 0.35f, 4}, 270), {0, 3.1f, 4}), 0.1f) << "this room has its ceiling";
 }
 
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
