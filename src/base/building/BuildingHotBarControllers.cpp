@@ -307,12 +307,10 @@ private:
     void TellWhyNot()
     {
         if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
-            _messagesModel->Refuse(
-                "flag", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
+            _messagesModel->Refuse("home", LocalizationKeyID::Why_Story, LocalizationKeyID::Why_BuildLater_Help);
     }
 
     Injected<InputModel> _inputModel;
-    Injected<LocalizationModel> _localizationModel;
     Injected<SpesialMessagesModel> _messagesModel;
     Injected<TaskViewModel> _taskViewModel;
     Injected<TutorialModel> _tutorialModel;
