@@ -191,8 +191,10 @@ void ThirdPersonMeleeDamager::FindStruck()
     const Vector3 way = aim ? aim->place - origin : Vector3();
     const float away = glm::length(way);
     const bool isOutlined = aimed && LookedAt() == aimed; // then it is in reach, though perhaps by a hair
-    const bool isInReach = aim && (isOutlined || away < hitZoneLength + toSpare) &&
-                           !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore);
+    const bool isThing = isOutlined && !HitZoneManager::IsAlive(*aimed); // a beam before it doesn't save a barrel
+    const bool isInReach =
+        aim && (isThing || ((isOutlined || away < hitZoneLength + toSpare) &&
+                            !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore)));
     const Ray swing{origin, isInReach ? Math::Normalize(way) : Ahead()};
     FindTargets(swing.direction, isInReach ? std::max(away, hitZoneLength) : hitZoneLength, blade);
     if (isInReach && aimed->GetComponent<IDamageable>() && _collidersCount < _targetColliders.size() &&
@@ -269,7 +271,8 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
             "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
-// Whether the dot is on something that blows are for. It passes over what is low, so that counts if it stands ahead.
+// Whether something that blows are for is in the middle of the view, or about ahead: the dot passes over what is low
+// and beside what is thin.
 bool ThirdPersonMeleeDamager::IsWorkAhead(float distance) const
 {
     constexpr float knee = 0.5f; // metres
@@ -283,8 +286,11 @@ bool ThirdPersonMeleeDamager::IsWorkAhead(float distance) const
                (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
     };
     const Vector3 low = GetTransform().Position() + Math::Up * knee, ahead = Ahead();
-    const auto isLowWork = [&](float aside) { return isWork({low, Math::FromEuler(0, aside, 0) * ahead}); };
-    return isWork(AimRay(GetTransform())) || std::ranges::any_of(std::array{0.0f, 6.0f, -6.0f, 12.0f}, isLowWork);
+    constexpr float widest = 36, step = 6; // degrees
+    for (float aside = -widest; aside <= widest; aside += step)
+        if (isWork({low, Math::FromEuler(0, aside, 0) * ahead}))
+            return true;
+    return isWork(AimRay(GetTransform()));
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()

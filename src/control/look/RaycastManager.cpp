@@ -168,7 +168,7 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
     {
-        if (usable && UsableThings::LiesOn(*usable, *aimed))
+        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight)))
             return usable;
         const bool isAtFeet =
             usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
@@ -181,6 +181,14 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return usable;
     const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight);
     return workable ? workable : other;
+}
+
+// The line of sight passes over a furnace and ends at the wall behind it.
+bool RaycastManager::StandsBeforeHouse(const Collider& thing, const Collider& house, const Ray& sight) const
+{
+    return UsableThings::IsHouse(house) && !UsableThings::IsHouse(thing) &&
+           UsableThings::Aside(GetTransform(), sight, thing) == 0 &&
+           UsableThings::Distance(GetTransform(), thing) < UsableThings::Distance(GetTransform(), house);
 }
 
 bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
+#include "world/interactables/ClosedThing.h"
 
 namespace
 {
@@ -39,10 +40,11 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
-bool IsHouse(const Collider& thing)
+// It only tells why it can't be used.
+bool IsClosed(const Collider& thing)
 {
-    const auto cursor = thing.GetComponent<CursorIdentifier>();
-    return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
+    const auto closed = thing.GetComponent<Game::ClosedThing>();
+    return closed && !closed->CanUse();
 }
 
 bool IsLoot(const Collider& thing)
@@ -57,6 +59,12 @@ bool UsableThings::IsFloor(const Collider& thing)
     constexpr float highest = 0.1f, least = 1;
     const Vector3 size = thing.GetBounds().extents;
     return size.y < highest && std::min(size.x, size.z) > least;
+}
+
+bool UsableThings::IsHouse(const Collider& thing)
+{
+    const auto cursor = thing.GetComponent<CursorIdentifier>();
+    return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
 }
 
 bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
@@ -106,28 +114,30 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
 {
     constexpr float lessAside = 0.4f;       // metres of the reach, for what is farthest aside
     constexpr float widestForLoot = 120;    // degrees; it may have fallen right beside him
-    constexpr float atFeet = 1.2f;          // metres; there it counts also behind him
-    constexpr float last = 100;             // the effort for floors: all that stands on them comes before them
+    constexpr float atFeet = 1.2f;          // metres; there things count also behind him, if nothing is ahead
+    constexpr float last = 100;             // the effort for floors and closed things: all else comes before them
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
     const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
     const std::size_t count = Physics::OverlapCapsule(
         place + Math::Up * lowest, place + Math::Up * highest, reach, _near, layers, Triggers::Include);
-    Ref<Collider> best, loot;
-    float least = Physics::Endless, leastOfLoot = Physics::Endless;
+    Ref<Collider> best, loot, behind;
+    float least = Physics::Endless, leastOfLoot = Physics::Endless, leastBehind = Physics::Endless;
     for (const Ref<Collider>& thing : std::span(_near).first(count))
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
-        const bool isLoot = IsLoot(*thing), isFloor = IsFloor(*thing);
-        const float widestHere = !isLoot ? widest : distance < atFeet ? 180 : widestForLoot;
+        const bool isLoot = IsLoot(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
+        const bool isAtFeet = distance < atFeet && !isLast && !IsHouse(*thing);
+        const float widestHere = isAtFeet ? 180 : isLoot ? widestForLoot : widest;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
         const float effort =
-            (isFloor ? last : 0) + Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
+            (isLast ? last : 0) + Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
         const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effort < leastOfLoot;
-        if ((!isBest && !isBestLoot) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
+        const bool isBestBehind = isAtFeet && effort < leastBehind;
+        if ((!isBest && !isBestLoot && !isBestBehind) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
         if (isBest)
         {
@@ -139,10 +149,17 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
             loot = thing;
             leastOfLoot = effort;
         }
+        if (isBestBehind)
+        {
+            behind = thing;
+            leastBehind = effort;
+        }
     }
     const auto isMeantBefore = [&](const Collider& other)
     { return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other); };
-    if (loot && (best ? isMeantBefore(*best) : Distance(player, *loot) < atFeet))
+    if (!best)
+        best = behind;
+    else if (loot && isMeantBefore(*best))
         best = loot;
     _latest = best ? Ref(best->GetGameObject()) : nullptr;
     return best;

@@ -16,10 +16,11 @@ public:
     explicit UsableThings(bool (*isMeant)(GameObject&)) : _isMeant(isMeant) {}
 
     // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
-    // Loot comes before plants and houses, which wait, also when it lies beside him, and counts at his feet even behind
-    // him.
+    // Loot comes before plants and houses, which wait, also when it lies beside him. If nothing is before him, he means
+    // what is at his feet, even behind him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
+    static bool IsHouse(const Collider& thing); // of the village, or its building site
     static bool IsFloor(const Collider& thing); // such as a building site, on which the player stands
     // Whether it is loot that lies within the other's area, as on a building site.
     static bool LiesOn(const Collider& thing, const Collider& ground);

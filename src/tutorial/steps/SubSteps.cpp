@@ -13,6 +13,7 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/CoinObject.h"
 #include "items/world/DropModels.h"
@@ -182,7 +183,7 @@ void TutorialStep_KeepTool::EquipIfNeeded()
 void TutorialStep_KeepTool::OnBlow()
 {
     const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
-    if (!held || !held->HasProperty(ItemProperty::Name::Damage))
+    if (!held || (!held->HasProperty(ItemProperty::Name::Damage) && !WhyOnlyElsewhere(*held->ItemData)))
         Equip();
 }
 

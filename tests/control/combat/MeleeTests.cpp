@@ -487,6 +487,17 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
+TEST_F(MeleeTest, ABeamBeforeABarrelDoesntSaveIt)
+{
+    TakeInHand("tool_hook");
+    const auto barrel = AddObjects(R"([{"template": "loot_container_barrel"}])").front();
+    barrel->GetTransform().SetPosition({0.5f, 0, 1.5f});
+    AddObjects(R"([{"layer": "Scenery", "position": [0.2, 1, 0.7], "BoxCollider": {"size": [0.1, 2, 0.1]}}])");
+    application.Run(0.1);
+    Swing();
+    EXPECT_EQ(std::ranges::count(struck, barrel.Get()), 1);
+}
+
 TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
 {
     TakeInHand("tool_hook");
