@@ -219,4 +219,4 @@ ID_VALUES(
     LootBoxMenu_NotDoubled, Tutorial_Wait_Building, Why_BagFull, Why_BagFull_Help, Why_CraftFree, Why_CraftFree_Help,
     Why_CraftWaits, Why_CraftWaits_Help, LootBoxMenu_DragHere, Why_ToolInHand_Help, Why_ToolInBar_Help,
     Why_ToolInBag_Help, Why_Shore, Why_Shore_Help, Why_Bomb, Why_NoDoorway, Why_NoDoorway_Help, Text_HoldToMove,
-    Text_TakeDown)
+    Text_TakeDown, Text_HigherFloor)
