@@ -219,5 +219,5 @@ ID_VALUES(
     LootBoxMenu_NotDoubled, Tutorial_Wait_Townhall, Why_BagFull, Why_BagFull_Help, Why_CraftFree, Why_CraftFree_Help,
     Why_CraftWaits, Why_CraftWaits_Help, LootBoxMenu_DragHere, Why_ToolInHand_Help, Why_ToolInBar_Help,
     Why_ToolInBag_Help, Why_Shore, Why_Shore_Help, Why_Bomb, Why_NoDoorway, Why_NoDoorway_Help, Text_HoldToMove,
-    Text_TakeDown, Why_BuildLater_Help, Tutorial_Wait_Tools, Why_Simpler, Why_Simpler_Help, Why_FewCoins,
-    ShelterUpgradeMenu_Gain)
+    Text_TakeDown, Text_HigherFloor, Why_BuildLater_Help, Tutorial_Wait_Tools, Why_Simpler, Why_Simpler_Help,
+    Why_FewCoins, ShelterUpgradeMenu_Gain)
