@@ -259,7 +259,7 @@ TEST_F(TutorialPlay, WhoeverWantsToBuildAHutBeforeTheLessonsEndIsTold)
     Play(0);
     RefusalReader refusals;
     Tap(Key::B);
-    EXPECT_EQ(refusals.Last(), "Do this first");
+    EXPECT_EQ(refusals.Last(), "Not yet");
 }
 
 TEST_F(TutorialPlay, TheBootsAreAlsoPutOnByTheButton)
@@ -531,7 +531,7 @@ TEST_F(TutorialPlay, GivesTheCoinsMissingForOneSkip)
         coins->Adjust(before - coins->Coins());
         UseMarked();
         PressLit();
-        EXPECT_EQ(Task(), "Wait until it's built, or skip") << "nobody has to pay";
+        EXPECT_EQ(Task(), "Wait for the town hall, or skip") << "nobody has to pay";
         EXPECT_EQ(coins->Coins(), after);
         Find<VillageBuildingModel>()->Townhall()->BreakBuildingProcess();
         Tap(Key::Escape);

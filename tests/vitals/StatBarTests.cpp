@@ -15,6 +15,7 @@
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -168,6 +169,16 @@ TEST_F(StatBars, ARefillOfHealthStopsTheBleeding)
     Click(Shown<HealthBarView>(), "Buy");
     EXPECT_EQ(health->Health(), 100);
     EXPECT_FALSE(Find<PlayerBleedingDamagerModel>()->IsBleeding());
+}
+
+TEST_F(StatBars, WhoeverHasTooFewCoinsForARefillIsTold)
+{
+    Find<CoinsModel>()->Adjust(-Find<CoinsModel>()->Coins());
+    health->SetHealth(25);
+    RefusalReader reader;
+    Click(Shown<HealthBarView>(), "Buy");
+    EXPECT_EQ(reader.Last(), "Too few coins");
+    EXPECT_EQ(health->Health(), 25);
 }
 
 TEST_F(StatBars, IconsTellWhatWeakensThePlayer)

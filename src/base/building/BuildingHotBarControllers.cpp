@@ -1,6 +1,7 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
 #include "base/building/BuildingModeModel.h"
+#include "base/framework/BuilderBehaviour.h"
 #include "base/framework/PartBehaviour.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
@@ -53,6 +54,7 @@ protected:
         Listen(_localizationModel->OnChangeLanguage, &BuildingHotBarViewController::ShowPart);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellHowToTakeDown);
+        Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellWhyHigher);
         ShowPart();
     }
     void Hide() override
@@ -81,6 +83,11 @@ private:
     void SetDisabledCategories(const std::vector<ConstructionCategoryID>& categories);
     void ReadKeys();
     void TellHowToTakeDown();
+    void TellWhyHigher()
+    {
+        const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
+        View()->SetHigherVisible(builder && builder->AllowPlacement() && builder->IsHigher());
+    }
     void OnItemsChanged(CellModel&) { ShowPart(); }
     void ShowPart();
 
@@ -307,12 +314,10 @@ private:
     void TellWhyNot()
     {
         if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
-            _messagesModel->Refuse(
-                "flag", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
+            _messagesModel->Refuse("home", LocalizationKeyID::Why_Story, LocalizationKeyID::Why_BuildLater_Help);
     }
 
     Injected<InputModel> _inputModel;
-    Injected<LocalizationModel> _localizationModel;
     Injected<SpesialMessagesModel> _messagesModel;
     Injected<TaskViewModel> _taskViewModel;
     Injected<TutorialModel> _tutorialModel;

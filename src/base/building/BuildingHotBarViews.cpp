@@ -74,6 +74,7 @@ void BuildingHotBarView::Describe(Fields& fields)
 {
     fields("_sourceText", _sourceText);
     fields("_takeDown", _takeDown);
+    fields("_higher", _higher);
     fields("_cells", _cells);
     fields("_optionTemplate", _optionTemplate);
     fields("_costs", _costs);

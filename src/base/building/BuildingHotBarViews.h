@@ -81,6 +81,7 @@ public:
     void SetNameText(std::string_view name, std::string_view note); // the note may be empty
     void SetSourceText(std::string_view text);                      // where to get what is missing, or nothing
     void SetTakeDownVisible(bool isVisible) { _takeDown->SetActive(isVisible); } // how to remove a part
+    void SetHigherVisible(bool isVisible) { _higher->SetActive(isVisible); } // why a floor isn't level with the next
     void SetIsVisibleName(bool isVisible) { _nameObject->SetActive(isVisible); }
     void Describe(Fields& fields) override;
 
@@ -88,7 +89,7 @@ private:
     std::vector<Ref<BuildingCellView>> _cells;
     Ref<GameObject> _optionTemplate;
     std::vector<Ref<CostLine>> _costs; // of the selected part
-    Ref<GameObject> _nameObject, _takeDown;
+    Ref<GameObject> _nameObject, _takeDown, _higher;
     Ref<Label> _nameText, _noteText, _sourceText;
 };
 

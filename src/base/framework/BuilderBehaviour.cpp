@@ -159,6 +159,7 @@ void BuilderBehaviour::ClearPreview()
 
 void BuilderBehaviour::UpdatePreview()
 {
+    _isHigher = false;
     if (!TryAboveHead())
     {
         _currentSocket = FindSocket();
@@ -352,7 +353,10 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
         TurnToFit(turn == Vector3());
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
     for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
+    {
         preview.SetPosition(level + Math::Up * offset.Steps[i]);
+        _isHigher = true;
+    }
 }
 
 // Turns a new part to fit its socket: stairs rise away from the player, if possible with a free way to their foot, and
@@ -421,7 +425,8 @@ void BuilderBehaviour::MoveFreely()
 // than it must, so that the floors which are built on to it can be level with it.
 void BuilderBehaviour::LiftFoundation()
 {
-    constexpr float least = 0.15f, highest = 0.25f, step = 0.05f;
+    constexpr float least = 0.15f, step = 0.05f;
+    constexpr float highest = 0.25f; // the player can still climb its lower side
     constexpr float poles = 1, freeboard = 0.1f;
     _lift = 0;
     if (_currentPreview->Type != PartType::Foundation)

@@ -40,6 +40,7 @@ public:
     const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
     bool AllowPlacement() const override { return _currentPreview && _refusal == LocalizationKeyID{}; }
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
+    bool IsHigher() const { return _isHigher; }           // than the floor that it joins, as the ground rises
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 
@@ -103,7 +104,8 @@ private:
     Vector3 _currentRotationOffset; // chosen by the player, for one part
     float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
     float _lift = 0;                // by how much a foundation stands higher than the ground that is aimed at
-    LocalizationKeyID _refusal{};   // none while the part may stand there
+    bool _isHigher = false;
+    LocalizationKeyID _refusal{}; // none while the part may stand there
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
     Ref<Game::Models::ConstructionModel> _constructionModel;

@@ -102,7 +102,10 @@ private:
         View()->SetShipLevelText(
             text(ShelterUpgradeMenu_Level) + " " + std::to_string(IsActive() ? Shelter()->Level() + 1 : 0));
         View()->SetTextDescriptionName(questItem ? text(questItem->LocalizationKeyID()) : "");
-        View()->SetTextDescription(_questsModel->StageDescription());
+        // Once nothing but the price is missing, the story's task would only repeat the button.
+        View()->SetTextDescription(
+            IsActive() && _upgradeModel->CanBeUpgraded() ? text(ShelterUpgradeMenu_Gain)
+                                                         : _questsModel->StageDescription());
         View()->SetAttackWarningText(text(ShelterUpgradeMenu_AttackWarning));
         View()->SetTextBuildButton(text(IsActive() ? ShelterUpgradeMenu_LevelUpBtn : ShelterUpgradeMenu_BuildButton));
 

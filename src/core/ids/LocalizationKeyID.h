@@ -216,7 +216,8 @@ ID_VALUES(
     Why_Loose, Why_Plot, Why_Missing, Part_Wall_Door_Description, Why_NotAiming, Why_NotAiming_Help,
     Why_NotAiming_Touch_Help, Why_TooFar, Why_TooFar_Help, Why_Hoist_Help, blueprints_Description, Sign_Ship,
     Why_Lesson_Help, Why_Stacked, Why_Stacked_Help, Why_HandCell, Why_HandCell_Help, Why_NotThere,
-    LootBoxMenu_NotDoubled, Tutorial_Wait_Building, Why_BagFull, Why_BagFull_Help, Why_CraftFree, Why_CraftFree_Help,
+    LootBoxMenu_NotDoubled, Tutorial_Wait_Townhall, Why_BagFull, Why_BagFull_Help, Why_CraftFree, Why_CraftFree_Help,
     Why_CraftWaits, Why_CraftWaits_Help, LootBoxMenu_DragHere, Why_ToolInHand_Help, Why_ToolInBar_Help,
     Why_ToolInBag_Help, Why_Shore, Why_Shore_Help, Why_Bomb, Why_NoDoorway, Why_NoDoorway_Help, Text_HoldToMove,
-    Text_TakeDown)
+    Text_TakeDown, Text_HigherFloor, Why_BuildLater_Help, Tutorial_Wait_Tools, Why_Simpler, Why_Simpler_Help,
+    Why_FewCoins, ShelterUpgradeMenu_Gain)

@@ -81,8 +81,7 @@ void TutorialStep_Building::CheckConditions()
 {
     if (!_houseBuilding || _houseBuilding->Level() > 0)
         return TutorialNextStep();
-    const LocalizationKeyID task =
-        _houseBuilding->IsBuildingProcess() ? LocalizationKeyID::Tutorial_Wait_Building : _message;
+    const LocalizationKeyID task = _houseBuilding->IsBuildingProcess() ? _waitMessage : _message;
     if (std::exchange(_task, task) == task)
         return;
     const auto& info = _villageBuildingModel->GetHouseBuildingInfo(_type);
@@ -133,12 +132,16 @@ void TutorialStep_Building::OnUpgradeClicked()
 }
 
 TutorialStep_BuildTownhall::TutorialStep_BuildTownhall(Ref<TutorialEvent> started)
-    : TutorialStep_Building(std::move(started), HouseBuildingType::TownHall, LocalizationKeyID::Tutorial_Build_Townhall)
+    : TutorialStep_Building(
+          std::move(started), HouseBuildingType::TownHall, LocalizationKeyID::Tutorial_Build_Townhall,
+          LocalizationKeyID::Tutorial_Wait_Townhall)
 {
 }
 
 TutorialStep_BuildTools::TutorialStep_BuildTools(Ref<TutorialEvent> started)
-    : TutorialStep_Building(std::move(started), HouseBuildingType::Tools, LocalizationKeyID::Tutorial_Build_Tools)
+    : TutorialStep_Building(
+          std::move(started), HouseBuildingType::Tools, LocalizationKeyID::Tutorial_Build_Tools,
+          LocalizationKeyID::Tutorial_Wait_Tools)
 {
 }
 

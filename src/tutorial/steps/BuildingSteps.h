@@ -28,10 +28,12 @@ namespace Game::Tutorial
 class TutorialStep_Building : public TutorialStepBase
 {
 public:
-    TutorialStep_Building(Ref<TutorialEvent> started, HouseBuildingType type, LocalizationKeyID message)
+    TutorialStep_Building(
+        Ref<TutorialEvent> started, HouseBuildingType type, LocalizationKeyID message, LocalizationKeyID waitMessage)
         : TutorialStepBase(std::move(started)),
           _type(type),
-          _message(message)
+          _message(message),
+          _waitMessage(waitMessage)
     {
     }
     HouseBuildingType GetHouseType() const { return _type; }
@@ -53,7 +55,7 @@ private:
     void UpdateHilight(bool isForced);
 
     const HouseBuildingType _type;
-    const LocalizationKeyID _message;
+    const LocalizationKeyID _message, _waitMessage;
     Ref<HouseBuilding> _houseBuilding;
     LocalizationKeyID _task{}; // the line that is shown
     bool _hasGivenCoins = false;

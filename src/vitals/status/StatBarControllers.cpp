@@ -1,6 +1,8 @@
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
@@ -8,6 +10,7 @@
 #include "services/settings/FirebaseRemoteSettingsModel.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/consumption/GainProcessModel.h"
@@ -59,6 +62,12 @@ std::string Whole(float value)
 {
     return std::to_string(static_cast<int>(value));
 }
+
+// The store that opens then doesn't say why it does.
+void TellFewCoins()
+{
+    Core::Model<SpesialMessagesModel>()->Refuse("coin", LocalizationKeyID::Why_FewCoins);
+}
 } // namespace
 
 // Offers a refill while the value is low: for an advert, or for coins if no advert is available.
@@ -108,7 +117,10 @@ protected:
                 if (self && result == PurchaseResult::Successfully)
                     self->Refilled();
                 else if (self && !isAgain)
+                {
                     self->OnCoinsMissing();
+                    TellFewCoins();
+                }
             });
     }
 
@@ -374,7 +386,10 @@ private:
             [warm = Ref<PlayerWarmModel>(*_warmModel), views = Ref<ViewsSystem>(*_viewsSystem)](PurchaseResult result)
             {
                 if (result != PurchaseResult::Successfully)
+                {
                     views->Show(ViewConfigID::Purchases);
+                    TellFewCoins();
+                }
                 else
                     warm->AdjustWarm(warm->MaxWarm() - warm->Warm());
             });

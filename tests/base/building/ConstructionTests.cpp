@@ -213,6 +213,9 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
     ASSERT_TRUE(Builder()->HasSocket());
     EXPECT_TRUE(Builder()->AllowPlacement());
     EXPECT_NEAR(Preview().y - first->GetTransform().Position().y, 0.6f, 0.01f);
+    const Ref<GameObject> note = application.Scenes().FindByName("Higher");
+    ASSERT_TRUE(note);
+    EXPECT_TRUE(note->IsActiveInHierarchy()) << "the player is told why";
     const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
     PressPlace();
     const Part second = BuildManager::Instance()->Parts().back();

@@ -254,6 +254,24 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 2);
 }
 
+TEST_F(Shelter, TheWindowSaysWhatTheNextLevelBrings)
+{
+    const auto description = [this]
+    {
+        const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
+        const auto view = views->Show<Views::ShelterPopupView>(ViewConfigID::ShelterPopup);
+        application.Run(0.5);
+        const std::string text =
+            view->GetTransform().Find("Panel/Content/Ship/Description")->GetComponent<Label>()->GetText();
+        views->Hide(view);
+        return text;
+    };
+    EXPECT_THAT(description(), testing::StartsWith("The sea washed up a wreck"));
+    Work();
+    application.Run(3);
+    EXPECT_EQ(description(), "Each level brings you more coins every morning.");
+}
+
 TEST_F(Shelter, ItsFirstTaskNamesThePriceInEveryLanguage)
 {
     for (const auto& [language, name] : NamesOf(LocalizationLanguageID()))
