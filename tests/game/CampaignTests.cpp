@@ -466,7 +466,7 @@ TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)
     const auto comeBeforeIt = [&]
     {
         player->SetPosition(door.TransformPoint({0, 0.1f, 9}));
-        application.Run(6);
+        application.Run(61); // whoever tries the skulls isn't told again each time that he passes
         player->SetPosition(door.TransformPoint({0, 0.1f, 1.5f}));
         application.Run(0.3);
     };
