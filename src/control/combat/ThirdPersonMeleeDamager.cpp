@@ -265,10 +265,14 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 void ThirdPersonMeleeDamager::TellIfTooFar()
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
-    if (!LookedAt() && Presses()->IsMeantForTheView() && !Game::IsCreatureAhead(GetTransform()) &&
-        IsWorkAhead(hitZoneLength + farther))
-        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-            "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(GetTransform()) ||
+        !IsWorkAhead(hitZoneLength + farther))
+        return;
+    const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
+    if (IsWorkAhead(hitZoneLength - step)) // beside the blade
+        messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
+    else
+        messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
 // Whether something that blows are for is in the middle of the view, or about ahead: the dot passes over what is low

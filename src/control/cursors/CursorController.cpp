@@ -15,6 +15,7 @@
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/StationObjects.h"
+#include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
@@ -316,10 +317,13 @@ void CursorController::OnInteractionInput()
 // Seen from behind, things look nearer to the player than they are.
 void CursorController::TellIfTooFar() const
 {
-    constexpr float far = 5; // metres; beyond that, he means something else
+    constexpr float far = 5, widest = 20;                     // metres, degrees; beyond that, he means something else
+    if (_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy)) // the wreck takes the key, too
+        return;
     const Transform& player = _playerEventHandler->GetTransform();
-    if (!_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy) && // the wreck takes the key, too
-        UsableThings(OffersItself).Find(player, AimRay(player), far, Layers::MaskOf({"Default"})))
+    const Ray sight = AimRay(player);
+    const Ref<Collider> thing = UsableThings(OffersItself).Find(player, sight, far, Layers::MaskOf({"Default"}));
+    if (thing && UsableThings::Aside(player, sight, *thing) < widest)
         _messagesModel->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 

@@ -177,10 +177,12 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    if (usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)))
+    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed));
+    if (isUsableMeant && !UsableThings::IsClosed(*usable))
         return usable;
-    const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight);
-    return workable ? workable : other;
+    if (const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight))
+        return workable;
+    return isUsableMeant ? usable : other;
 }
 
 // The line of sight passes over a furnace and ends at the wall behind it.

@@ -40,13 +40,6 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
-// It only tells why it can't be used.
-bool IsClosed(const Collider& thing)
-{
-    const auto closed = thing.GetComponent<Game::ClosedThing>();
-    return closed && !closed->CanUse();
-}
-
 bool IsLoot(const Collider& thing)
 {
     const Ref<Game::ItemPickup> pickup = thing.GetComponent<Game::ItemPickup>();
@@ -65,6 +58,12 @@ bool UsableThings::IsHouse(const Collider& thing)
 {
     const auto cursor = thing.GetComponent<CursorIdentifier>();
     return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
+}
+
+bool UsableThings::IsClosed(const Collider& thing)
+{
+    const auto closed = thing.GetComponent<Game::ClosedThing>();
+    return closed && !closed->CanUse();
 }
 
 bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)

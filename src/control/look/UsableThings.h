@@ -20,8 +20,9 @@ public:
     // what is at his feet, even behind him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
-    static bool IsHouse(const Collider& thing); // of the village, or its building site
-    static bool IsFloor(const Collider& thing); // such as a building site, on which the player stands
+    static bool IsHouse(const Collider& thing);  // of the village, or its building site
+    static bool IsClosed(const Collider& thing); // it only tells why it can't be used
+    static bool IsFloor(const Collider& thing);  // such as a building site, on which the player stands
     // Whether it is loot that lies within the other's area, as on a building site.
     static bool LiesOn(const Collider& thing, const Collider& ground);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body

@@ -174,9 +174,10 @@ void TutorialStep_KeepTool::EquipIfNeeded()
         return;
     Equip();
     if (held && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
-        _messagesModel->Hint(
-            Models::ItemsDB::Instance().GetItem(_tool).Icon,
-            _localizationModel->GetString(LocalizationKeyID::Why_Wood));
+    {
+        const ItemData& tool = Models::ItemsDB::Instance().GetItem(_tool);
+        _messagesModel->Hint(tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID));
+    }
 }
 
 // The wheel of the mouse also leads to the bare hands.
