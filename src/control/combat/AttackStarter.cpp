@@ -36,7 +36,7 @@ void AttackStarter::SetCooldown(float seconds)
 
 bool AttackStarter::CanAttack() const
 {
-    return Time::Now() >= nextUseTime && !weapon->RangedWeaponEquiped();
+    return !IsStriking() && !weapon->RangedWeaponEquiped();
 }
 
 bool AttackStarter::IsStriking() const

@@ -1,14 +1,12 @@
 #include "control/look/RaycastManager.h"
 
-#include "base/building/BuildingModeModel.h"
-#include "base/building/ReplaceBuildingModel.h"
-#include "base/placement/PlacementModel.h"
 #include "base/village/HouseBuilding.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/ThingCursor.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
@@ -20,8 +18,6 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
-#include "items/containers/HotBarModel.h"
-#include "items/definitions/ItemData.h"
 #include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -45,18 +41,12 @@ bool IsForBlows(const Component& thing)
     return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
 }
 
-bool IsPlacing()
-{
-    const auto moving = Core::Model<Game::Models::ReplaceBuildingModel>();
-    return Core::Model<Game::Models::BuildingModeModel>()->BuildingActive() || moving->BuildingReplaceActive() ||
-           moving->ConstructionReplaceActive() || HeldPlaceable(*Core::Model<Game::Models::HotBarModel>());
-}
-
 // Whoever builds beside a house doesn't mean the house, whose name would cover the place.
 bool IsToUse(GameObject& thing)
 {
     const auto house = thing.GetComponentInParent<Game::HouseBuilding>();
-    return Game::OffersItself(thing) && !(house && house->Level() > 0 && IsPlacing());
+    return Game::OffersItself(thing) &&
+           !(house && house->Level() > 0 && !Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty());
 }
 
 bool IsToWorkAt(GameObject& thing)

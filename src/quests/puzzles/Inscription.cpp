@@ -7,8 +7,8 @@
 
 namespace Game::Puzzles
 {
-// An inscription on a closed door that tells how to open it. It is shown when the player comes
-// near, but not again while he goes to and fro before the door to try what it says.
+// An inscription on a closed door that tells how to open it. It is shown when the player comes near, but not again
+// while he goes to and fro before the door to try what it says.
 class Inscription : public Component
 {
 public:

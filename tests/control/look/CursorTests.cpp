@@ -14,8 +14,8 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "items/containers/InventoryModel.h"
 #include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
@@ -92,6 +92,14 @@ protected:
         object->GetTransform().SetPosition(InView(1.2f));
         application.Run(0.1);
         return object;
+    }
+    Ref<BombDestroyEnter> LookAtBlockedWay()
+    {
+        return LookAt(R"("CursorIdentifier": {"_cursorID": "BombDestroyCursor"}, "BombDestroyEnter": {
+                             "_data": {"_uuid": "wall"}, "_doorObject": ".", "_ghostBombObject": "./Ghost",
+                             "_bombPlantedObject": "./Bomb", "_detonateTimeout": 60},
+                         "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
+            ->GetComponent<BombDestroyEnter>();
     }
     template <class V>
     static Ref<V> Shown()
@@ -283,11 +291,7 @@ TEST_F(CursorTest, AThingIsLockedUntilTheStoryAllowsIt)
 
 TEST_F(CursorTest, ABlowAtTheBlockedWayPaysNoBomb)
 {
-    const auto wall = LookAt(R"("CursorIdentifier": {"_cursorID": "BombDestroyCursor"}, "BombDestroyEnter": {
-                                 "_data": {"_uuid": "wall"}, "_doorObject": ".", "_ghostBombObject": "./Ghost",
-                                 "_bombPlantedObject": "./Bomb", "_detonateTimeout": 60},
-                             "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
-                          ->GetComponent<BombDestroyEnter>();
+    const auto wall = LookAtBlockedWay();
     Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_bomb_small", 1);
     Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
     application.Run(0.5);
@@ -298,11 +302,7 @@ TEST_F(CursorTest, ABlowAtTheBlockedWayPaysNoBomb)
 
 TEST_F(CursorTest, AClickWithABombInHandPlantsIt)
 {
-    const auto wall = LookAt(R"("CursorIdentifier": {"_cursorID": "BombDestroyCursor"}, "BombDestroyEnter": {
-                                 "_data": {"_uuid": "wall"}, "_doorObject": ".", "_ghostBombObject": "./Ghost",
-                                 "_bombPlantedObject": "./Bomb", "_detonateTimeout": 60},
-                             "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
-                          ->GetComponent<BombDestroyEnter>();
+    const auto wall = LookAtBlockedWay();
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bomb_small").Id, 1);
     Find<HotBarModel>()->Equp(1);
     Click(MouseButton::Left, Screen::Current().Size() / 2.0f);

@@ -69,6 +69,15 @@ protected:
         object->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
         return object;
     }
+    bool SeesLootAt(const Vector3& place)
+    {
+        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place);
+        application.Run(0.5);
+        const bool isSeen = Seen() == Ref(bag.GetGameObject());
+        DestroyNow(bag.GetGameObject());
+        return isSeen;
+    }
     Ref<GameObject> Seen() const
     {
         const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
@@ -313,11 +322,7 @@ TEST_F(LookTest, LootOnABuildingSiteIsOfferedBeforeTheSite)
     for (const Vector3& place : {Vector3(0, 0.05f, 0), {1, 0.05f, 1.5f}})
     {
         player->SetPosition(place);
-        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
-        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place + Vector3(0.2f, 0, 1.3f));
-        application.Run(0.5);
-        EXPECT_EQ(Seen(), Ref(bag.GetGameObject()));
-        DestroyNow(bag.GetGameObject());
+        EXPECT_TRUE(SeesLootAt(place + Vector3(0.2f, 0, 1.3f)));
     }
 }
 
@@ -377,11 +382,7 @@ TEST_F(LookTest, LootIsOfferedBeforeThePlantsRoundIt)
     {
         application.Run(0.1);
         EXPECT_EQ(Seen(), bush);
-        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
-        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place);
-        application.Run(0.5);
-        EXPECT_EQ(Seen(), Ref(bag.GetGameObject())) << place.x;
-        DestroyNow(bag.GetGameObject());
+        EXPECT_TRUE(SeesLootAt(place)) << place.x;
     }
 }
 
@@ -389,11 +390,7 @@ TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
 {
     for (const Vector3& place : {Vector3(0.6f, 0, -0.5f), {0, 0, -0.9f}})
     {
-        const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
-        Game::ItemPickup& bag = Game::PutIntoWorld(rope, place);
-        application.Run(0.5);
-        EXPECT_EQ(Seen(), Ref(bag.GetGameObject())) << place.x;
-        DestroyNow(bag.GetGameObject());
+        EXPECT_TRUE(SeesLootAt(place)) << place.x;
     }
 }
 
