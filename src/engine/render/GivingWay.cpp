@@ -58,7 +58,7 @@ std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around,
 std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball& around, const Bounds& box) const
 {
     const bool isSmall = around.radius < small;
-    if (!_hasSubject || !(instance.fades || isSmall) || !IsInTheWay(around))
+    if (!_hasSubject || !(instance.fades || isSmall) || !IsInTheWay(around) || (!instance.isPaint && IsWorn(around)))
         return {};
     const float share = ShareBefore(instance, box);
     if (share <= 0)
@@ -74,14 +74,19 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
         .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms};
 }
 
-// Whether a ball could hide some of the subject, or cover the view. Objects within the subject belong to it.
+// Whether a ball is within the subject, as its clothes are.
+bool Sight::IsWorn(const Ball& ball) const
+{
+    return glm::distance(ball.center, _subject) + ball.radius <= figure;
+}
+
+// Whether a ball could hide some of the subject, or cover the view.
 bool Sight::IsInTheWay(const Ball& ball) const
 {
     const float share =
         std::clamp(glm::dot(ball.center - _eye, _way) / std::max(glm::dot(_way, _way), 1e-6f), 0.f, 1.f);
-    return glm::distance(ball.center, _subject) + ball.radius > figure &&
-           (glm::distance(ball.center, _eye + _way * share) < ball.radius + figure ||
-            glm::distance(ball.center, _eye) < ball.radius + fadeDistance);
+    return glm::distance(ball.center, _eye + _way * share) < ball.radius + figure ||
+           glm::distance(ball.center, _eye) < ball.radius + fadeDistance;
 }
 
 // How much an object has to give way, 0 to 1. Objects that begin beyond the subject needn't; massive ones always do,

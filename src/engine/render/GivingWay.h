@@ -58,6 +58,7 @@ public:
 
 private:
     std::optional<Opening> OpenToSubject(const Instance& instance, const Ball& around, const Bounds& box) const;
+    bool IsWorn(const Ball& ball) const;
     bool IsInTheWay(const Ball& ball) const;
     float ShareBefore(const Instance& instance, const Bounds& box) const;
     float HoleIn(const Instance& instance, const Bounds& box, float radius) const;

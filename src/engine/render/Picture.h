@@ -155,6 +155,7 @@ struct Instance
     float widestHole = 4;   // the largest radius of its holes, if it fades
     bool isMassive = false; // solid through and through: a hole in it opens its far side too
     bool isClosed = false;  // its inside mustn't show: its holes are no wider than the subject
+    bool isPaint = false;   // on a wall or board, with which it fades, however close to the camera's subject
     float vanished = 0;     // 0..1 of the whole object; its shadow stays
     bool fades = false; // has holes where it hides the camera's subject or is close to the eye; small objects always do
 };

@@ -71,6 +71,7 @@ void FlatRenderer::Show(Drawing& drawing, Render::World& world)
     }
     instance.color = ShownColor();
     instance.glow = isPaint ? 0.0f : 1.0f;
+    instance.fades = instance.isPaint = isPaint;
     instance.castsShadow = false;
 }
 

@@ -24,6 +24,7 @@ TEST(GivingWay, OnlyThingsInTheWayAndRoomsAroundThePlayerDo)
     EXPECT_TRUE(OpeningOf({0, 1, -2}, post, stone)) << "small things always do";
     EXPECT_FALSE(OpeningOf({0, 1, 2}, post, stone));
     EXPECT_FALSE(OpeningOf({0, 1, 0.2f}, {0.2f, 0.8f, 0.2f}, stone)) << "the thing in his hands";
+    EXPECT_TRUE(OpeningOf({0, 1.2f, -0.6f}, {0.5f, 0.5f, 0}, {.isPaint = true, .fades = true})) << "as its board";
     EXPECT_FALSE(OpeningOf({0, 1.5f, -2}, wall, stone));
     EXPECT_FALSE(OpeningOf({0, 1.5f, 0.5f}, wall)) << "he leans on it";
     ASSERT_TRUE(OpeningOf({0, 1.5f, -2}, wall));
