@@ -4,6 +4,7 @@
 #include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
+#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
@@ -247,6 +248,7 @@ private:
     Injected<MineableObjectsModel> _mineableObjectsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
 
+    std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
     Ref<CursorViewBase> _cursorView;
@@ -308,8 +310,16 @@ void CursorController::OnInteractionInput()
     // These cursors only show something. The wreck takes the key, too.
     const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
                            _cursor == ViewConfigID::RestorableCursor;
-    if (!isUseless || _viewsSystem->IsShow(ShelterCursorBuy) ||
-        !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
+    if (!isUseless || _viewsSystem->IsShow(ShelterCursorBuy))
+        return _cursorView->Interact();
+    const Transform& player = _playerEventHandler->GetTransform();
+    if (const Ref<Collider> usable = FindForKey(player))
+    {
+        _lookOfKey->SetData({.point = usable->GetBounds().center, .collider = usable}, AimRay(player));
+        _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
+        _cursorView->Interact();
+    }
+    else if (!TellWhyNothingIsUsed(player))
         _cursorView->Interact();
 }
 
@@ -339,4 +349,12 @@ bool Game::OffersItself(GameObject& thing)
     default:
         return true;
     }
+}
+
+bool Game::NeedsTime(GameObject& thing)
+{
+    using enum ViewConfigID;
+    const ViewConfigID cursor = Controllers::CursorFor(Ref(thing), *Core::Model<Models::MineableObjectsModel>());
+    return cursor == PickUpTimeDelayTimerCursor || cursor == PickUpTimeDelayTimerHealthCursor ||
+           cursor == TreasureLootTimerCursor;
 }

@@ -13,6 +13,7 @@
 #include "world/drops/DropsOnDeath.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
+#include "world/treasure/CoastChests.h"
 
 namespace Game
 {
@@ -26,28 +27,32 @@ constexpr float widest = 20;              // degrees to each side; beyond that, 
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
 {
-    constexpr float least = 0.3f, twiceAsFar = 5; // metres, degrees
+    constexpr float least = 0.3f, twiceAsFar = 8; // metres, degrees
     return (distance + least) * (1 + aside / twiceAsFar);
 }
 
-bool IsUsedUp(const GameObject& thing)
+bool IsEmpty(GameObject& thing)
 {
     const auto loot = thing.GetComponent<LootObject>();
-    return loot && loot->IsUsedUp();
+    return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
 bool IsNotForTheKey(GameObject& thing)
 {
     return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>() ||
-           IsUsedUp(thing);
+           IsEmpty(thing);
 }
 
-void TellWhyNotForTheKey(const GameObject& thing)
+void TellWhyNotForTheKey(GameObject& thing)
 {
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
     if (const auto mineable = thing.GetComponent<Sundrift::MineableObject>())
         mineable->TellTool();
-    else if (IsUsedUp(thing))
+    else if (thing.GetComponent<CoastLootObject>())
+        messages->Refuse("clock", Why_Shore, Why_Shore_Help);
+    else if (NeedsTime(thing))
+        messages->Refuse("clock", Why_Wait, Why_Wait_Help);
+    else if (IsEmpty(thing))
         messages->Refuse("chest", Why_Empty);
     else
         messages->Refuse("hammer", Why_Smash, Why_Smash_Help);
@@ -77,8 +82,15 @@ std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sig
 }
 } // namespace
 
+Ref<Collider> FindForKey(const Transform& player)
+{
+    return UsableThings(OffersItself).FindAhead(player, AimRay(player), reach, widest, Layers::MaskOf({"Default"}));
+}
+
 bool TellWhyNothingIsUsed(const Transform& player)
 {
+    constexpr float atFeet = 1.2f, allRound = 180; // metres, degrees
+    constexpr float rather = 0.4f;                 // the key is for such things, not for trees
     const Ray sight = AimRay(player);
     const LayerMask things = Layers::MaskOf({"Default"});
     const auto effort = [&](const Ref<Collider>& thing)
@@ -89,12 +101,18 @@ bool TellWhyNothingIsUsed(const Transform& player)
     const Ref<Collider> useless = UsableThings(IsNotForTheKey).FindAhead(player, sight, reach, widest, things);
     const Ref<Collider> farther = UsableThings(OffersItself).FindAhead(player, sight, far, widest, things);
     const auto [remark, effortOfRemark] = FindRemark(player, sight);
-    const float least = std::min({effort(useless), effort(farther), effortOfRemark});
+    const float effortOfFarther = rather * effort(farther);
+    const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
     if (least == Physics::Endless)
-        return false;
+    {
+        const Ref<Collider> beside = UsableThings(IsEmpty).FindAhead(player, sight, atFeet, allRound, things);
+        if (beside)
+            TellWhyNotForTheKey(beside->GetGameObject());
+        return static_cast<bool>(beside);
+    }
     if (least == effortOfRemark)
         remark->Tell();
-    else if (least == effort(farther))
+    else if (least == effortOfFarther)
         Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
     else
         TellWhyNotForTheKey(useless->GetGameObject());

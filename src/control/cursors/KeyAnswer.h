@@ -1,10 +1,16 @@
 #pragma once
 
+#include "engine/object/Object.h"
+
+class Collider;
 class Transform;
 
+// For presses of the key that uses things while the player looks at nothing that can be used, as at a tree.
 namespace Game
 {
-// For a press of the key that uses things where nothing can be used. Finds what the player meant, and tells him why
-// nothing comes of it: too far away, empty, only for blows, or no use at all. Returns false if nothing is ahead of him.
+// What lies ahead of him and within his reach nevertheless, or none.
+Ref<Collider> FindForKey(const Transform& player);
+// Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
+// Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
 } // namespace Game

@@ -58,14 +58,12 @@ protected:
             this->View()->SetTouchable(true);
     }
     virtual void Use() = 0;
-    // Tells that the thing only needs time. A second click on what was there just now isn't meant for that.
+    // Tells that the thing only needs time.
     void TellToWait(
         LocalizationKeyID why = LocalizationKeyID::Why_Wait,
         LocalizationKeyID help = LocalizationKeyID::Why_Wait_Help) const
     {
-        constexpr double pause = 1;
-        if (Time::Now() - _shownAt > pause)
-            _messagesModel->Refuse("clock", why, help);
+        _messagesModel->Refuse("clock", why, help);
     }
 
 private:

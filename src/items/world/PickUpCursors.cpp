@@ -214,7 +214,13 @@ protected:
         if (const auto spot = this->template Find<ItemPickUpTimeDelayModel>())
             this->View()->SetFillAmount(spot->RemainingTime() / spot->SpawnTime());
     }
-    void Use() override { this->TellToWait(); }
+    void Use() override
+    {
+        constexpr float pause = 1; // seconds; a second click on what was there just now isn't meant for that
+        const auto spot = this->template Find<ItemPickUpTimeDelayModel>();
+        if (!spot || spot->SpawnTime() - spot->RemainingTime() > pause)
+            this->TellToWait();
+    }
 };
 
 namespace

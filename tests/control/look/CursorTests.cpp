@@ -234,6 +234,19 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(refusals.Last(), "Nothing to take");
 }
 
+TEST_F(CursorTest, TheKeyTakesWhatLiesBesideTheTreeThatIsLookedAt)
+{
+    AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])");
+    const auto rope = Share<SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+    const Ref<GameObject> bag = PutIntoWorld(rope, {0.6f, 0, 2}).GetGameObject();
+    application.Run(0.5);
+    ASSERT_TRUE(player->RaycastData.Value()->HitObject()->GetComponent<Sundrift::MineableObject>());
+    Tap(Key::E);
+    application.Run(1);
+    EXPECT_FALSE(bag);
+    EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount(ItemsDB::Instance().GetItem("resource_rope").Id), 1);
+}
+
 TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)
 {
     Find<InventoryModel>()->ItemsContainer().AddItems(ItemsDB::Instance().GetItem("Wood").Id, 5);
