@@ -73,6 +73,7 @@ private:
 
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
+    Ref<const ItemData> _takenTool; // the last one taken, by these buttons
     PurchaseButton _addCellButton;
 };
 REGISTER_TYPE(InventoryLootViewController)
@@ -103,6 +104,8 @@ void InventoryLootViewController::Hide()
     _addCellButton.Hide();
     ContainerWindowController::Hide();
     _inventoryLootViewModel->SetShow(false);
+    if (const auto tool = std::exchange(_takenTool, nullptr))
+        _inventoryOperationsModel->TellIfInBag(*tool);
 }
 
 Ref<LootObject> InventoryLootViewController::FindLoot() const
@@ -222,6 +225,8 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
             return false;
         from.SetItem(nullptr);
         cell->SetItem(item);
+        if (item->HasProperty(ItemProperty::Name::PlayerWeaponID))
+            _takenTool = item->ItemData;
         return true;
     }
     const int left = to.AddItemsData(*item, item->Count());
