@@ -96,6 +96,6 @@ void InventoryOperationsModel::TellIfInBag(const ItemData& item)
         return;
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
-        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Why_ToolInBag_Help));
+        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_InBag));
 }
 } // namespace Game::Models

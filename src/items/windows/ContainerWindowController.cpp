@@ -375,6 +375,8 @@ void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
     if (cell.ContainerId != 0)
         _inventoryDragAndDropModel->OnClick(cell, pointer);
+    else
+        _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)

@@ -5,6 +5,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/SavableItem.h"
@@ -15,6 +16,7 @@
 #include "services/purchases/WatchOffer.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 
@@ -311,7 +313,10 @@ void TreasureLootPopupViewController::Respin(std::size_t index)
         return;
     const TreasureFilling::Item another = DrawAnother(index);
     if (!another)
+    {
+        Core::Model<Models::SpesialMessagesModel>()->Refuse("swap", LocalizationKeyID::Why_NoOtherLoot);
         return _audioSystem->PlayOnce(AudioID::Error);
+    }
     Buy(_treasureChestConfig.Respin, [=, this](const FillingPtr& filling) { Replace(filling, index, another); });
 }
 

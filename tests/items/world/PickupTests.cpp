@@ -280,7 +280,7 @@ TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
     EXPECT_EQ(Hint(), "");
     Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
     application.Run(2);
-    EXPECT_EQ(Hint(), "Shovel: You have one in your inventory: put it in the bottom bar.");
+    EXPECT_EQ(Hint(), "Shovel: It's in your inventory. Put it in the bottom bar.");
     Find<InventoryOperationsModel>()->TryEquipItem("tool_shovel");
     Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
     application.Run(6);
