@@ -1,4 +1,5 @@
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
@@ -59,6 +60,7 @@ REGISTER_TYPE(UnlockableDecoration)
 class MedallionSign : public ClosedThing
 {
 public:
+    LocalizationKeyID Words() const override { return LocalizationKeyID::Collectable_Medallions; }
     std::string CountText() const override
     {
         return GetGameObject().GetComponentInParent<UnlockableDecoration>()->CountText();
