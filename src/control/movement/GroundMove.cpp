@@ -39,22 +39,9 @@ Vector3 PlayerMovementControllerGround::TargetVelocity(Vector2 stick) const
     return (body.Forward() * stick.y + body.Right() * stick.x) * speed * _player->MovementSpeedFactor() * run;
 }
 
-// A beast's back is no place to stand: it would seem to have grown out of the player.
-Vector3 PlayerMovementControllerGround::SlipOff(const Collider& creature) const
-{
-    constexpr float speed = 3;
-    const Vector3 away = (GetTransform().Position() - creature.GetBounds().center) * Vector3(1, 0, 1);
-    return (away == Vector3() ? GetTransform().Right() : Math::Normalize(away)) * speed;
-}
-
 void PlayerMovementControllerGround::UpdateSlope()
 {
     _slopeVelocity = {};
-    if (const Ref<Collider> creature = std::exchange(_creatureBelow, nullptr))
-    {
-        _slopeVelocity = SlipOff(*creature);
-        return;
-    }
     if (_movementModel->IgnoreSlopes())
         return;
     const Vector3 downhill = Math::Normalize(Math::ProjectOnPlane(-Math::Up, _hitNormal));

@@ -2,7 +2,6 @@
 
 #include "control/player/PlayerEventHandler.h"
 #include "engine/math/Math.h"
-#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
@@ -25,8 +24,6 @@ void PlayerMovementControllerGround::OnEnable()
 void PlayerMovementControllerGround::Push(const ControllerHit& hit)
 {
     _hitNormal = hit.normal;
-    if (hit.normal.y > 0.5f && hit.collider->GetGameObject().GetComponentInParent<NavMeshAgent>())
-        _creatureBelow = hit.collider;
     const Ref<Rigidbody> body = hit.collider->GetGameObject().GetComponentInParent<Rigidbody>();
     if (!body || hit.moveDirection.y < -0.3f) // a player who stands on a thing doesn't push it
         return;

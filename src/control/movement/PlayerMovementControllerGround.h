@@ -44,7 +44,6 @@ private:
     bool CanJump();
     void OnJump() { _isJump = true; }
     Vector3 TargetVelocity(Vector2 stick) const;
-    Vector3 SlipOff(const Collider& creature) const;
     void UpdateSlope();
     void KeepRunOrStop(Vector2 stick) const;
 
@@ -65,7 +64,6 @@ private:
     Curve _slopeUp, _slopeDown; // sliding speed by the degrees of a slope, for going up and down
     Vector3 _hitNormal{0, 1, 0};
     Vector3 _slopeVelocity, _velocity;
-    Ref<Collider> _creatureBelow;
     bool _isJump = false;
     bool _wasGrounded = true;
 

@@ -115,7 +115,7 @@ TEST_F(ControlTest, ABeastsBackIsNoPlaceToStand)
         const Ref<GameObject> beast = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
         player->SetPosition({0, 2.2f, 0});
         application.Run(2);
-        EXPECT_LT(player->Position().y, 0.2f) << kind;
+        EXPECT_LT(Place().y, 0.2f) << kind;
         DestroyNow(beast);
     }
 }
