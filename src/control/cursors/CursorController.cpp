@@ -252,6 +252,7 @@ private:
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
     Ref<CursorViewBase> _cursorView;
+    double _usedAt = -60; // seconds, in the game's time; when the key last used something
 };
 REGISTER_TYPE(CursorController)
 
@@ -310,17 +311,25 @@ void CursorController::OnInteractionInput()
     // These cursors only show something. The wreck takes the key, too.
     const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
                            _cursor == ViewConfigID::RestorableCursor;
-    if (!isUseless || _viewsSystem->IsShow(ShelterCursorBuy))
-        return _cursorView->Interact();
-    const Transform& player = _playerEventHandler->GetTransform();
-    if (const Ref<Collider> usable = FindForKey(player))
+    if (isUseless && !_viewsSystem->IsShow(ShelterCursorBuy))
     {
-        _lookOfKey->SetData({.point = usable->GetBounds().center, .collider = usable}, AimRay(player));
-        _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
-        _cursorView->Interact();
+        constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
+        const Transform& player = _playerEventHandler->GetTransform();
+        if (Time::Now() - _usedAt < hasty)
+            return;
+        const Ref<Collider> usable = FindForKey(player);
+        if (!usable && TellWhyNothingIsUsed(player))
+            return;
+        if (usable)
+        {
+            _lookOfKey->SetData({.point = usable->GetBounds().center, .collider = usable}, AimRay(player));
+            _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
+            _usedAt = Time::Now();
+        }
     }
-    else if (!TellWhyNothingIsUsed(player))
-        _cursorView->Interact();
+    else
+        _usedAt = Time::Now();
+    _cursorView->Interact();
 }
 
 void CursorController::OnInteractionAlternativeInput()
