@@ -2,10 +2,12 @@
 
 #include "core/ids/EnemyID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/Outfit.h"
 #include "creatures/states/Targets.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/render/Renderer.h"
 #include "items/world/CoinObjectsModel.h"
 #include "world/environment/ObjectsLODGroup.h"
 
@@ -16,6 +18,21 @@ Ref<IHealth> CreatureDamageReceiver::Health()
     if (!_health)
         _health = GetGameObject().GetComponentInParent<IHealth>();
     return _health;
+}
+
+Ref<CreatureDamageReceiver> CreatureDamageReceiver::Of(const GameObject& part)
+{
+    const auto below = part.GetComponentInChildren<CreatureDamageReceiver>();
+    return below ? below : part.GetComponentInParent<CreatureDamageReceiver>();
+}
+
+// The figure, unless designers have named something else.
+const std::vector<Ref<Renderer>>& CreatureDamageReceiver::GetRenderers()
+{
+    if (_renderers.empty())
+        for (const auto& figure : GetGameObject().GetComponentsInChildren<FigureOutfit>())
+            _renderers = figure->GetGameObject().GetComponentsInChildren<Renderer>();
+    return _renderers;
 }
 
 void CreatureDamageReceiver::Awake()
