@@ -329,7 +329,7 @@ def kegs():
     """Powder kegs, marked by red bands."""
     m = Mesh(434)
     for x, y, z in ((-0.5, 0, 0), (0.25, 0, 0.2), (-0.1, 0, -0.6), (-0.15, 0.78, -0.1)):
-        m.barrel((x, y, z), 0.78)
+        m.barrel((x, y, z), 0.78, True)
         m.post((x, y + 0.39, z), (0.57, 0.14, 0.57), "#b3402e", sides=9)
     return m
 

@@ -176,18 +176,26 @@ class Mesh:
             self.box((x, y + (i + 0.5) * height / rows, z), (side, height / rows, side), STONE, uneven=0.12)
         self.box((x, y + height, z), (width + 0.2, 0.16, width + 0.2), DARK_STONE)
 
-    def barrel(self, at, size=0.9):
+    def barrel(self, at, size=0.9, is_full=False):
         x, y, z = at
         self.post((x, y + size * 0.25, z), (size * 0.6, size / 2, size * 0.6), WOOD, sides=9, top=1.18)
         self.post((x, y + size * 0.75, z), (size * 0.71, size / 2, size * 0.71), WOOD, sides=9, top=0.85)
         for up in (0.22, 0.76):
             self.post((x, y + size * up, z), (size * 0.7, 0.06, size * 0.7), IRON, sides=9)
+        if not is_full:  # it stands open, and nothing is in it
+            self.post((x, y + size, z), (size * 0.5, 0.02, size * 0.5), "#2b211a", sides=9)
 
     def crate(self, at, size=0.7, turn=0):
-        x, y, z = at
-        self.box((x, y + size / 2, z), (size, size, size), LIGHT_WOOD, (0, turn, 0))
-        for up in (0.08, 0.92):
-            self.box((x, y + size * up, z), (size * 1.07, size * 0.14, size * 1.07), WOOD, (0, turn, 0))
+        """An empty crate: one sees through its slats that there is nothing to take, unlike in chests and boxes."""
+        crate, half, thick = Mesh(), size / 2, size * 0.07
+        crate.box((0, thick, 0), (size * 0.96, thick, size * 0.96), OLD_WOOD)
+        for side in (-1, 1):
+            for end in (-1, 1):
+                crate.box((side * (half - thick), half, end * (half - thick)), (2 * thick, size, 2 * thick), DARK_WOOD)
+            for up in (0.16, 0.5, 0.84):
+                crate.box((side * half, size * up, 0), (thick, size * 0.2, size * 1.04), OLD_WOOD)
+                crate.box((0, size * up, side * half), (size * 1.02, size * 0.18, thick), OLD_WOOD)
+        self.put(crate, at, turn)
 
     def logs(self, at, long=1.6, turn=0, rows=3):
         x, y, z = at
@@ -511,7 +519,7 @@ def shipyard(level):
     if level > 1:  # a crane
         m.post((5.2, 2.2, -2.4), (0.34, 4.8, 0.34), DARK_WOOD, sides=7)
         m.beam((5.2, 4.4, -2.4), (2.6, 5.2, -1.2), 0.2, DARK_WOOD)
-        m.beam((2.7, 5.1, -1.25), (2.7, 3.6, -1.25), 0.05, ROPE)
+        m.beam((2.7, 5.1, -1.25), (2.7, 2.94, -1.25), 0.05, ROPE)
         m.crate((2.7, 2.9, -1.25), 0.7)
     return m
 
@@ -655,13 +663,13 @@ def tower(level):
 
 
 def square():
-    """The middle of the village: a well, lamps and seats."""
+    """The middle of the village: a dry well, lamps and seats."""
     m = Mesh(131)
     m.post((0, 0.35, 0), (2.0, 0.9, 2.0), DARK_STONE, sides=12)
     for i in range(12):
         a = math.radians(i * 30)
         m.box((0.95 * math.sin(a), 0.72 + i % 2 * 0.01, 0.95 * math.cos(a)), (0.5, 0.24, 0.32), STONE, (0, i * 30, 0), 0.1)
-    m.post((0, 0.78, 0), (1.5, 0.06, 1.5), "#4f8a98", sides=12)
+    m.post((0, 0.78, 0), (1.5, 0.06, 1.5), "#2e2b30", sides=12)
     for x in (-0.95, 0.95):
         m.box((x, 1.4, 0), (0.15, 2.0, 0.15), DARK_WOOD)
     roof = Mesh(132)
@@ -703,7 +711,7 @@ def dock():
             m.beam((x, 0.62, a), (x, 0.5, (a + b) / 2), 0.06, ROPE)
             m.beam((x, 0.5, (a + b) / 2), (x, 0.62, b), 0.06, ROPE)
     m.crate((2.6, 0, -13.2), 0.8, 12)
-    m.crate((2.5, 0.8, -13.2), 0.55, 40)
+    m.crate((2.6, 0.79, -13.2), 0.8, 16)
     m.barrel((-2.8, 0, -13.0))
     m.barrel((-2.0, 0, -12.7), 0.8)
     for side in (-1, 1):  # turn swimmers aside from where the water below gets too shallow for them
@@ -735,6 +743,14 @@ def counter():
 def crate():
     m = Mesh(162)
     m.crate((0, 0, 0), 0.85)
+    return m
+
+
+def block():
+    """A stump to hammer on."""
+    m = Mesh(168)
+    m.post((0, 0.33, 0), (0.74, 1.1, 0.74), OLD_WOOD, sides=9, top=0.94)
+    m.post((0, 0.88, 0), (0.62, 0.02, 0.62), LIGHT_WOOD, sides=9)
     return m
 
 
@@ -821,7 +837,7 @@ def site(wide, deep):
         for i in range(5):
             m.lump((wide * 0.22 + i % 3 * 0.35, 0.15 + i // 3 * 0.25, deep * 0.15 + i % 2 * 0.2), (0.42, 0.32, 0.42), STONE, i + 2)
     m.post((0, 0.6, deep / 2 + 0.3), (0.12, 1.5, 0.12), WOOD)
-    m.box((0, 1.2, deep / 2 + 0.37), (0.95, 0.6, 0.07), LIGHT_WOOD)
+    m.box((0, 1.2, deep / 2 + 0.37), (0.95, 0.6, 0.07), "#d2a974")  # its picture is in the houses' templates
     return m
 
 
@@ -896,7 +912,7 @@ def main():
     for level in (1, 2, 3):
         meshes[f"Gate{level}Open"], meshes[f"Gate{level}Shut"] = gate_wings(level, True), gate_wings(level, False)
     meshes["Square"], meshes["Dock"] = square(), dock()
-    for make in (hammer, saw, poker, ladle, broom, seat, counter, crate, bench, logs, kettle, bottles):
+    for make in (hammer, saw, poker, ladle, broom, seat, counter, crate, block, bench, logs, kettle, bottles):
         meshes[make.__name__.capitalize()] = make()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)

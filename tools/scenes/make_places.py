@@ -772,7 +772,7 @@ def compass():
 def tar_barrel():
     """A barrel of tar that stands at height 0."""
     m = Mesh(387)
-    m.barrel((0, 0, 0), 0.95)
+    m.barrel((0, 0, 0), 0.95, True)
     m.post((0, 0.96, 0), (0.54, 0.05, 0.54), "#26232a", sides=9)
     for x, low in ((0.31, 0.45), (-0.2, 0.62), (0.05, 0.7)):
         z = math.sqrt(max(0.33 ** 2 - x ** 2, 0))

@@ -1,11 +1,10 @@
 #include "base/shelter/ShelterViews.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
+#include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
-#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
-#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -22,7 +21,6 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/ResourceMessageViews.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
@@ -239,7 +237,6 @@ private:
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
-    void TellIfTooFar() const;
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -248,7 +245,6 @@ private:
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<PlayerHealthModel> _playerHealthModel;
 
     Ref<GameObject> _target;
@@ -306,25 +302,15 @@ void CursorController::Hide()
 
 void CursorController::OnInteractionInput()
 {
+    using enum ViewConfigID;
     if (!CanInteract())
         return;
-    if (_cursor == ViewConfigID::None)
-        TellIfTooFar();
-    else
+    // These cursors only show something. The wreck takes the key, too.
+    const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
+                           _cursor == ViewConfigID::RestorableCursor;
+    if (!isUseless || _viewsSystem->IsShow(ShelterCursorBuy) ||
+        !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
         _cursorView->Interact();
-}
-
-// Seen from behind, things look nearer to the player than they are.
-void CursorController::TellIfTooFar() const
-{
-    constexpr float far = 5, widest = 20;                     // metres, degrees; beyond that, he means something else
-    if (_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy)) // the wreck takes the key, too
-        return;
-    const Transform& player = _playerEventHandler->GetTransform();
-    const Ray sight = AimRay(player);
-    const Ref<Collider> thing = UsableThings(OffersItself).Find(player, sight, far, Layers::MaskOf({"Default"}));
-    if (thing && UsableThings::Aside(player, sight, *thing) < widest)
-        _messagesModel->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
 void CursorController::OnInteractionAlternativeInput()

@@ -11,6 +11,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
@@ -82,13 +83,12 @@ protected:
                 Destroy(row->GetGameObject());
         _rows.clear();
     }
-    void AddRow(std::string_view icon, int have, int need)
-    {
-        AddRow(icon, std::to_string(have) + "/" + std::to_string(need), have >= need);
-    }
-    void AddRow(std::string_view icon, std::string_view count, bool isEnough)
+    // "0/4 Rope": the words tell players what an icon can't.
+    void AddRow(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough)
     {
         const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+        if (words != LocalizationKeyID::None)
+            count += (count.empty() ? "" : " ") + _localizationModel->GetString(words);
         RequiredItemView& row =
             Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
         row.SetIcon(icon);
@@ -105,6 +105,7 @@ protected:
     }
 
 private:
+    Injected<LocalizationModel> _localizationModel;
     Injected<PressDispatcher> _pressDispatcher;
     std::vector<Ref<RequiredItemView>> _rows;
 };
@@ -119,7 +120,11 @@ private:
         if (!_interactable || !_interactable->CanUse())
             return;
         for (const auto& item : _interactable->RequiredItems())
-            AddRow(_itemsDB->GetItem(item->Id).Icon, Count(item->Id), item->Count());
+        {
+            const ItemData& data = _itemsDB->GetItem(item->Id);
+            const int have = Count(item->Id), need = item->Count();
+            AddRow(data.Icon, std::to_string(have) + "/" + std::to_string(need), data.DisplayNameKeyID, have >= need);
+        }
     }
     void Use() override;
     void Click() override;
@@ -192,7 +197,9 @@ private:
         RequiredItemsCursorController::Show();
         _thing = Find<ClosedThing>();
         if (_thing)
-            AddRow(_thing->GetItemIcon(), _thing->CountText(), _thing->CanUse());
+            AddRow(
+                _thing->GetItemIcon(), _thing->CountText(), _thing->CanUse() ? LocalizationKeyID::None : _thing->Why(),
+                _thing->CanUse());
     }
     void Use() override
     {

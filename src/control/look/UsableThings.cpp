@@ -163,3 +163,23 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     _latest = best ? Ref(best->GetGameObject()) : nullptr;
     return best;
 }
+
+Ref<Collider> UsableThings::FindAhead(
+    const Transform& player, const Ray& sight, float farthest, float widestAside, LayerMask layers) const
+{
+    std::array<Ref<Collider>, 256> near; // also in a wood
+    const Vector3 place = player.Position();
+    const std::size_t count = Physics::OverlapCapsule(
+        place + Math::Up * lowest, place + Math::Up * highest, farthest, near, layers, Triggers::Include);
+    Ref<Collider> best;
+    float least = Physics::Endless;
+    for (const Ref<Collider>& thing : std::span(near).first(count))
+    {
+        const float aside = Aside(player, sight, *thing), effort = Effort(Distance(player, *thing), aside);
+        if (aside > widestAside || effort >= least || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
+            continue;
+        best = thing;
+        least = effort;
+    }
+    return best;
+}

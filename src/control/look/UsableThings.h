@@ -20,6 +20,10 @@ public:
     // what is at his feet, even behind him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
+    // The one that he looks at, however far he would have to walk for it. None if a wall is between.
+    Ref<Collider> FindAhead(
+        const Transform& player, const Ray& sight, float farthest, float widestAside, LayerMask layers) const;
+
     static bool IsHouse(const Collider& thing);  // of the village, or its building site
     static bool IsClosed(const Collider& thing); // it only tells why it can't be used
     static bool IsFloor(const Collider& thing);  // such as a building site, on which the player stands

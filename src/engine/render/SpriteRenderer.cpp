@@ -70,7 +70,7 @@ void FlatRenderer::Show(Drawing& drawing, Render::World& world)
             instance.matrix[axis] = eye[axis] * glm::length(Vector3(instance.matrix[axis]));
     }
     instance.color = ShownColor();
-    instance.glow = 1;
+    instance.glow = isPaint ? 0.0f : 1.0f;
     instance.castsShadow = false;
 }
 
@@ -83,6 +83,7 @@ void FlatRenderer::Describe(Fields& fields)
 {
     Renderer::Describe(fields);
     fields("facesCamera", facesCamera);
+    fields("isPaint", isPaint);
 }
 
 void SpriteRenderer::SetSprite(std::string_view sprite)

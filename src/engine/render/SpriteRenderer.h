@@ -8,6 +8,7 @@ class FlatRenderer : public Renderer
 {
 public:
     bool facesCamera = false; // always turned to the camera, whatever the object's rotation
+    bool isPaint = false;     // lit like what it is painted on; others shine by night too
 
     Bounds LocalBounds() const override { return {{}, {0.5f, 0.5f, facesCamera ? 0.5f : 0}}; }
     void Show(Drawing& drawing, Render::World& world) override;

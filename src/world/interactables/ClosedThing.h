@@ -15,6 +15,7 @@ public:
     virtual bool CanUse() const { return false; }
     virtual void Use() {}
     virtual std::string CountText() const { return {}; } // "3/8", or nothing
+    LocalizationKeyID Why() const { return _why; }       // in a few words, or None
     void TellWhy() const;
 
     void Describe(Fields& fields) override;

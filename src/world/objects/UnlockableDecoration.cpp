@@ -1,4 +1,5 @@
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"

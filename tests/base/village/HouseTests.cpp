@@ -367,13 +367,21 @@ TEST_F(Village, HousesThatThePlayerStakedOutKeepTheirOwnLevels)
     EXPECT_EQ(levels, (std::vector{1, 0}));
 }
 
+TEST_F(Village, TheBoardOfASiteShowsWhatWillStandThere)
+{
+    for (const auto& [kind, picture] : {std::pair("Forge", "house-forge"), {"WatchTower", "house-tower"}})
+        EXPECT_EQ(Place(kind)->GetGameObject().GetComponentInChildren<SpriteRenderer>()->Sprite(), picture);
+}
+
 // The token's colour shows whether the player can pay for the next level.
 TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
 {
     const auto colour = []() -> std::optional<Color>
     {
-        const auto icon = SceneManager::Current().FindObjectOfType<SpriteRenderer>();
-        return icon && icon->GetGameObject().IsActiveInHierarchy() ? std::optional(icon->GetColor()) : std::nullopt;
+        for (const auto& icon : SceneManager::Current().FindObjectsOfType<SpriteRenderer>())
+            if (!icon->isPaint)
+                return icon->GetColor();
+        return {};
     };
     const Ref<HouseBuilding> house = Place("Tools");
     const Vector3 eye = Camera::Main()->GetTransform().Position();

@@ -12,6 +12,7 @@
 #include "core/IHealth.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
+#include "engine/math/Math.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/HotBarModel.h"
@@ -141,7 +142,7 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     inventory.AddItems(wood, 4);
     const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
                              ->GetComponent<Machine>();
-    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("4/3", "4/2"));
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("4/3 Wood", "4/2 Wood"));
     Shown<ItemsRelatedInteractableCursorView>()->Interact();
     EXPECT_FALSE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 4);
@@ -192,6 +193,45 @@ TEST_F(CursorTest, WhoeverPressesTheKeyBeforeAThingOutOfReachIsTold)
         ViewsSystem::Instance()->HideAll();
         DestroyNow(chest);
     }
+}
+
+TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
+{
+    RefusalReader refusals;
+    struct Thing
+    {
+        std::string kind;
+        float distance, aside = 0;
+    };
+    const auto answer = [&](const std::vector<Thing>& things)
+    {
+        std::vector<Ref<GameObject>> put;
+        for (const Thing& thing : things)
+        {
+            put.push_back(AddObjects(R"([{"template": ")" + thing.kind + R"("}])").front());
+            put.back()->GetTransform().SetPosition(Math::FromEuler(0, thing.aside, 0) * Vector3(0, 0, thing.distance));
+        }
+        application.Run(0.1);
+        Tap(Key::E);
+        for (const auto& thing : put)
+            DestroyNow(thing);
+        return refusals.Last();
+    };
+    EXPECT_EQ(answer({{"loot_container_barrel", 1.5f}}), "It needs a few blows");
+    EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "Nothing to drink here");
+    EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
+    // What is beside him doesn't answer for what he looks at.
+    EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
+    EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
+
+    const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
+    application.Run(0.1);
+    Tap(Key::E);
+    chest->GetComponent<LootObject>()->ItemsContainer().RemoveAllItems();
+    Tap(Key::E);
+    application.Run(0.5);
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Nothing to take");
 }
 
 TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)

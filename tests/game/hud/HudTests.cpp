@@ -78,6 +78,9 @@ TEST_F(Hud, CountsNoCitizensWhereThereIsNoVillage)
 
 TEST_F(Hud, TheFirstLifeIsAsOldAsTheGameInTheLineForReports)
 {
+    EXPECT_FALSE(Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::VersionInfo))
+        << "players take it for a fault";
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::EnableVerisonInfoView);
     const auto time = Find<GameTimeModel>();
     time->SetTicks(time->DayDurationTicks() + time->DayDurationTicks() / 24); // an hour into the second day
     application.Run(1);

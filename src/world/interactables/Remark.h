@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "engine/scene/Component.h"
+
+namespace Game
+{
+// Marks something that looks useful but is only there, such as a dry well or a neighbour: whoever tries to use it is
+// told so. It needs no collider and has no cursor.
+class Remark : public Component
+{
+public:
+    float Radius() const { return _radius; } // metres from its object to whoever stands right before it
+    void Tell() const;
+    void Describe(Fields& fields) override;
+
+private:
+    std::string _icon;
+    LocalizationKeyID _why{}, _help{};
+    float _radius = 0.3f;
+};
+} // namespace Game
