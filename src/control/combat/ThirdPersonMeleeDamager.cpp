@@ -360,6 +360,9 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         Reach(*object);
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
+        if (DamageTo(*object) == 0 && HitZoneManager::IsAlive(*target))
+            Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+                "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;
     }
     return hasHit;

@@ -2,8 +2,8 @@
 
 #include "core/ids/EnemyID.h"
 #include "core/ModelsSystem.h"
-#include "creatures/Outfit.h"
 #include "creatures/states/Targets.h"
+#include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -26,12 +26,12 @@ Ref<CreatureDamageReceiver> CreatureDamageReceiver::Of(const GameObject& part)
     return below ? below : part.GetComponentInParent<CreatureDamageReceiver>();
 }
 
-// The figure, unless designers have named something else.
+// The figure, unless designers have named something else. A kraken is seen without a rim.
 const std::vector<Ref<Renderer>>& CreatureDamageReceiver::GetRenderers()
 {
-    if (_renderers.empty())
-        for (const auto& figure : GetGameObject().GetComponentsInChildren<FigureOutfit>())
-            _renderers = figure->GetGameObject().GetComponentsInChildren<Renderer>();
+    const bool isUnknown = _renderers.empty() && _animalID != AnimalID::Kraken;
+    if (const auto figure = isUnknown ? GetGameObject().GetComponentInChildren<Animator>() : nullptr)
+        _renderers = figure->GetGameObject().GetComponentsInChildren<Renderer>();
     return _renderers;
 }
 
