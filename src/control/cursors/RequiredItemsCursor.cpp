@@ -198,8 +198,8 @@ private:
         _thing = Find<ClosedThing>();
         if (_thing)
             AddRow(
-                _thing->GetItemIcon(), _thing->CountText(), _thing->CanUse() ? LocalizationKeyID::None : _thing->Why(),
-                _thing->CanUse());
+                _thing->GetItemIcon(), _thing->CountText(),
+                _thing->CanUse() ? LocalizationKeyID::None : _thing->Words(), _thing->CanUse());
     }
     void Use() override
     {

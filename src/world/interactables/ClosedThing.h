@@ -14,8 +14,8 @@ public:
     virtual bool Avaliable() const { return true; } // otherwise it is over, and there is no cursor
     virtual bool CanUse() const { return false; }
     virtual void Use() {}
-    virtual std::string CountText() const { return {}; } // "3/8", or nothing
-    LocalizationKeyID Why() const { return _why; }       // in a few words, or None
+    virtual std::string CountText() const { return {}; }     // "3/8", or nothing
+    virtual LocalizationKeyID Words() const { return _why; } // beside its icon, or None
     void TellWhy() const;
 
     void Describe(Fields& fields) override;

@@ -60,6 +60,7 @@ REGISTER_TYPE(UnlockableDecoration)
 class MedallionSign : public ClosedThing
 {
 public:
+    LocalizationKeyID Words() const override { return LocalizationKeyID::Collectable_Medallions; }
     std::string CountText() const override
     {
         return GetGameObject().GetComponentInParent<UnlockableDecoration>()->CountText();
