@@ -15,6 +15,7 @@
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
 #include "items/world/ItemPickup.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -319,10 +320,25 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
             loom->ItemsContainer().AddItems(IdOf("resource_sugarcane"), 5);
         loom->SetWorking(isWorking);
         application.RunFrame();
+        RefusalReader reader;
         Click(window->Section()->ContainerBoostButton()->Child(0));
+        EXPECT_EQ(reader.Last(), isWorking && isFilled ? "" : "Nothing to speed up");
         EXPECT_EQ(coins->Coins() < 1000, isWorking && isFilled);
         EXPECT_EQ(loom->IsBoost(), isWorking && isFilled);
     }
+}
+
+TEST_F(StationWindow, ALockedPlaceSaysWhatOpensIt)
+{
+    Tap(Key::E);
+    application.Run(0.5);
+    const auto window = SceneManager::Current().FindObjectOfType<Views::CampFireView>();
+    ASSERT_TRUE(window);
+    RefusalReader reader;
+    Click(window->Section()->CookCells()[5]);
+    EXPECT_EQ(reader.Last(), "");
+    Click(window->Section()->CookCells()[6]);
+    EXPECT_EQ(reader.Last(), "Still locked");
 }
 
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
