@@ -258,6 +258,42 @@ TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
         }
 }
 
+TEST_F(ConstructionTest, NoGroundShowsThroughAFloorThatMayStandThere)
+{
+    int green = 0;
+    const auto expectDry = [&](float rise, float heading)
+    {
+        if (!Builder()->AllowPlacement())
+            return;
+        ++green;
+        const Transform& floor = Builder()->CurrentPreview()->GetTransform();
+        for (const float x : {-1.5f, 1.5f})
+            for (const float z : {-1.5f, 1.5f})
+            {
+                const Vector3 corner = floor.TransformPoint({x, 0.3f, z});
+                EXPECT_GE(corner.y, corner.z * rise - 0.001f) << rise << " " << heading;
+            }
+    };
+    for (const float rise : {0.03f, 0.07f, 0.11f, 0.15f, 0.19f})
+        for (const float heading : {0.0f, 70.0f, 140.0f, 225.0f})
+        {
+            SetUpGround(rise);
+            player->SetPosition({0, 0.05f, 0});
+            player->SetRotation(Math::FromEuler(0, heading, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Tap(Key::B);
+            application.Run(0.2);
+            expectDry(rise, heading);
+            const Part first = Stand("foundation_square", Preview(), heading);
+            application.Run(0.2);
+            ASSERT_TRUE(Builder()->HasSocket());
+            expectDry(rise, heading);
+            Tap(Key::B);
+            DestroyNow(first->GetGameObject());
+        }
+    EXPECT_GT(green, 35) << "of 40 floors";
+}
+
 TEST_F(ConstructionTest, AFloorAtThePlayersHeadPressesNobodyThroughTheGround)
 {
     for (const float rise : {0.0f, 0.5f, 0.9f})
