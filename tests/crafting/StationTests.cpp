@@ -249,6 +249,18 @@ protected:
                          &dynamic_cast<Views::CampFireView&>(*found->second[0]), found->second[0].Identity());
     }
     static int IdOf(std::string_view name) { return ItemsDB::Instance().GetItem(name).Id; }
+    // What the game has just refused or reported, if that is still shown.
+    static std::string Told()
+    {
+        const auto& views = Views::ViewsSystem::Instance()->ActiveViews();
+        const auto found = views.find(ViewConfigID::RefusalConfig);
+        return found == views.end() || found->second.empty() ? ""
+                                                             : dynamic_cast<Component&>(*found->second[0])
+                                                                   .GetTransform()
+                                                                   .Find("Card/Texts/Upper")
+                                                                   ->GetComponent<Label>()
+                                                                   ->GetText();
+    }
 
     Ref<CampFireModel> fire;
 };
@@ -322,7 +334,11 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
         Click(window->Section()->ContainerBoostButton()->Child(0));
         EXPECT_EQ(coins->Coins() < 1000, isWorking && isFilled);
         EXPECT_EQ(loom->IsBoost(), isWorking && isFilled);
+        EXPECT_EQ(Told(), loom->IsBoost() ? "" : isFilled ? "GET IT GOING FIRST" : "NOTHING TO SPEED UP");
+        application.Run(6); // until it is gone
     }
+    Click(window->Section()->ContainerBoostButton()->Child(0));
+    EXPECT_EQ(Told(), "ALREADY SPED UP");
 }
 
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
@@ -365,8 +381,13 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     application.RunFrame();
     EXPECT_TRUE(hasSwitch()) << "a log is still half unburnt";
     fire->SetFire(true);
-    application.Run(60);
-    EXPECT_FALSE(fire->IsFire());
+    application.Run(19);
+    EXPECT_EQ(Told(), "");
+    while (fire->IsFire())
+        application.RunFrame();
+    application.Run(0.5);
+    EXPECT_EQ(Told(), "THE FIRE WENT OUT");
+    application.Run(10);
     EXPECT_FALSE(hasSwitch());
     const auto flares = Heard("TurnOnFire");
     Tap(Key::F);
@@ -376,6 +397,8 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     ASSERT_TRUE(window);
     const auto light = window->Section()->TurnOnButton()->GetComponent<Selectable>();
     EXPECT_FALSE(light->IsInteractable());
+    Click(window->Section()->TurnOnButton()->GetTransform());
+    EXPECT_EQ(Told(), "NO FUEL");
     fire->ItemsContainer().AddItems(IdOf("Wood"), 1);
     application.RunFrame();
     EXPECT_TRUE(light->IsInteractable());

@@ -508,13 +508,31 @@ void BuilderBehaviour::MoveTo(const Vector3& target)
 
 // ---- May it stand there? ----
 
+// Whether the places that the player aims at would suit the part, if they weren't built up.
+bool BuilderBehaviour::IsTaken() const
+{
+    constexpr float aside = 25; // degrees
+    const Ray ray = GetRay();
+    const Vector3 center = Reference()->Position();
+    const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const Vector3 place = socket->GetTransform().Position();
+        return socket->GetOffsetPart(_selectedPrefab->Id) && socket->CheckOccupancy(*_selectedPrefab) &&
+               Math::Distance(place, center) < _actionDistance &&
+               Math::Angle(ray.direction, place - ray.origin) < aside;
+    };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({center, Vector3(_actionDistance, _actionDistance, _actionDistance)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
+}
+
 LocalizationKeyID BuilderBehaviour::FindRefusal() const
 {
     using enum LocalizationKeyID;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
     if (isFree && part.RequireSockets)
-        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return IsTaken() ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

@@ -2,6 +2,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/BoostButtons.h"
@@ -33,11 +34,12 @@ protected:
     {
         RemoteSettingID settings;
         PurchaseID boostWatch, boostGold, slotWatch, slotGold;
+        LocalizationKeyID material; // the text that says what the station needs, so that a boost can speed it up
     };
     virtual const Purchases& Offers() const = 0;
     virtual StationGroupModel& Group() const = 0;
     // The boost also runs down while a station rests or is empty.
-    virtual bool CanBoost() const { return _station->IsWorking() && _station->BoostableItemsCount() > 0; }
+    virtual MaybeRefusal WhyNoBoost() const;
 
     StationSectionView& Section() const { return *dynamic_cast<const StationView&>(*View()).Section(); }
     const Ref<StationModel>& Station() const { return _station; }
@@ -113,7 +115,10 @@ void StationViewController::Update()
 {
     if (!_station)
         return _viewsSystem->Hide(View());
-    Section().SetCanWork(_station->CanWork()); // fuel burns down, and comes in several ways
+    // Fuel burns down, and comes in several ways.
+    Section().SetRefusal(
+        _station->CanWork() ? MaybeRefusal()
+                            : Refusal{"campfire", LocalizationKeyID::Why_NoFuel, LocalizationKeyID::Why_NoFuel_Help});
     ContainerWindowController::Update();
 }
 
@@ -205,7 +210,14 @@ void StationViewController::UpdateBoost()
 {
     if (auto* const button = dynamic_cast<BoostButtonWatchView*>(_boostButton.View().Get()))
         button->SetBoost(
-            _station->IsBoost() ? std::optional(_station->BoostRemainingTimeNormalized()) : std::nullopt, CanBoost());
+            _station->IsBoost() ? std::optional(_station->BoostRemainingTimeNormalized()) : std::nullopt, WhyNoBoost());
+}
+
+MaybeRefusal StationViewController::WhyNoBoost() const
+{
+    if (_station->BoostableItemsCount() == 0)
+        return Refusal{"bolt", LocalizationKeyID::Why_NothingToBoost, Offers().material};
+    return _station->IsWorking() ? MaybeRefusal() : Refusal{"bolt", LocalizationKeyID::Why_Resting};
 }
 
 void StationViewController::OnStartBoost()
@@ -240,12 +252,15 @@ protected:
 private:
     const Purchases& Offers() const override
     {
-        static constexpr Purchases offers{
-            RemoteSettingID::CampFire, PurchaseID::CampFireBoostWatch, PurchaseID::CampFireBoostGold,
-            PurchaseID::CampFireSlotBuyWatch, PurchaseID::CampFireSlotBuyGold};
+        static constexpr Purchases offers{RemoteSettingID::CampFire,       PurchaseID::CampFireBoostWatch,
+                                          PurchaseID::CampFireBoostGold,   PurchaseID::CampFireSlotBuyWatch,
+                                          PurchaseID::CampFireSlotBuyGold, LocalizationKeyID::Why_Cook_Help};
         return offers;
     }
-    bool CanBoost() const override { return Station()->BoostableItemsCount() > 0; } // the boost stops with the fire
+    MaybeRefusal WhyNoBoost() const override // the boost stops with the fire
+    {
+        return Station()->BoostableItemsCount() > 0 ? MaybeRefusal() : StationWindowController::WhyNoBoost();
+    }
 
     Ref<GameObject> GetSwitchButton() { return Section().TurnOnButton(); }
     Ref<GameObject> GetBoostButton() { return Section().ContainerBoostButton()->GetGameObject(); }
@@ -313,9 +328,9 @@ class FurnaceViewController : public StationWindowController<FurnaceGroupModel, 
     }
     const Purchases& Offers() const override
     {
-        static constexpr Purchases offers{
-            RemoteSettingID::Furnace, PurchaseID::FurnaceBoostWatch, PurchaseID::FurnaceBoostGold,
-            PurchaseID::FurnaceSlotBuyWatch, PurchaseID::FurnaceSlotBuyGold};
+        static constexpr Purchases offers{RemoteSettingID::Furnace,       PurchaseID::FurnaceBoostWatch,
+                                          PurchaseID::FurnaceBoostGold,   PurchaseID::FurnaceSlotBuyWatch,
+                                          PurchaseID::FurnaceSlotBuyGold, LocalizationKeyID::Why_Melt_Help};
         return offers;
     }
 };
@@ -325,9 +340,9 @@ class LoomViewController : public StationWindowController<LoomGroupModel, LoomVi
 {
     const Purchases& Offers() const override
     {
-        static constexpr Purchases offers{
-            RemoteSettingID::Loom, PurchaseID::LoomBoostWatch, PurchaseID::LoomBoostGold, PurchaseID::LoomSlotBuyWatch,
-            PurchaseID::LoomSlotBuyGold};
+        static constexpr Purchases offers{RemoteSettingID::Loom,       PurchaseID::LoomBoostWatch,
+                                          PurchaseID::LoomBoostGold,   PurchaseID::LoomSlotBuyWatch,
+                                          PurchaseID::LoomSlotBuyGold, LocalizationKeyID::Why_Weave_Help};
         return offers;
     }
 };

@@ -142,6 +142,27 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
 }
 
+TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
+{
+    using enum LocalizationKeyID;
+    Stand("foundation_square", {0, 0, 4});
+    const auto whyNot = [&]
+    {
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart("stairs_straight"));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        application.Run(0.2);
+        return Builder()->WhyNot();
+    };
+    Tap(Key::B);
+    EXPECT_EQ(NameOf(whyNot()), NameOf(None));
+    PressPlace();
+    EXPECT_EQ(NameOf(whyNot()), NameOf(Why_Taken));
+    player->SetRotation(Math::FromEuler(0, 180, 0));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    EXPECT_EQ(NameOf(whyNot()), NameOf(Why_NoFloor)) << "away from the house";
+}
+
 TEST_F(ConstructionTest, WhatCannotBePaidIsRedAndSaysWhatIsMissing)
 {
     Tap(Key::B);
@@ -501,6 +522,7 @@ TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerTh
             const auto door = SceneManager::Current().FindObjectOfType<Game::ManualDoorOpener>();
             ASSERT_TRUE(door);
             EXPECT_FALSE(getsOut());
+            EXPECT_FALSE(door->GetTransform().Parent()->GetComponent<MeshRenderer>()->IsEnabled()) << "its own posts";
             door->InteractDoor(player->GetTransform());
             application.Run(1);
             EXPECT_TRUE(getsOut());
