@@ -15,6 +15,7 @@
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
 #include "items/world/ItemPickup.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -249,18 +250,6 @@ protected:
                          &dynamic_cast<Views::CampFireView&>(*found->second[0]), found->second[0].Identity());
     }
     static int IdOf(std::string_view name) { return ItemsDB::Instance().GetItem(name).Id; }
-    // What the game has just refused or reported, if that is still shown.
-    static std::string Told()
-    {
-        const auto& views = Views::ViewsSystem::Instance()->ActiveViews();
-        const auto found = views.find(ViewConfigID::RefusalConfig);
-        return found == views.end() || found->second.empty() ? ""
-                                                             : dynamic_cast<Component&>(*found->second[0])
-                                                                   .GetTransform()
-                                                                   .Find("Card/Texts/Upper")
-                                                                   ->GetComponent<Label>()
-                                                                   ->GetText();
-    }
 
     Ref<CampFireModel> fire;
 };
@@ -331,14 +320,28 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
             loom->ItemsContainer().AddItems(IdOf("resource_sugarcane"), 5);
         loom->SetWorking(isWorking);
         application.RunFrame();
+        RefusalReader reader;
         Click(window->Section()->ContainerBoostButton()->Child(0));
+        EXPECT_EQ(reader.Last(), isWorking && isFilled ? "" : "Nothing to speed up");
         EXPECT_EQ(coins->Coins() < 1000, isWorking && isFilled);
         EXPECT_EQ(loom->IsBoost(), isWorking && isFilled);
-        EXPECT_EQ(Told(), loom->IsBoost() ? "" : isFilled ? "GET IT GOING FIRST" : "NOTHING TO SPEED UP");
-        application.Run(6); // until it is gone
     }
+    RefusalReader reader;
     Click(window->Section()->ContainerBoostButton()->Child(0));
-    EXPECT_EQ(Told(), "ALREADY SPED UP");
+    EXPECT_EQ(reader.Last(), "Already sped up");
+}
+
+TEST_F(StationWindow, ALockedPlaceSaysWhatOpensIt)
+{
+    Tap(Key::E);
+    application.Run(0.5);
+    const auto window = SceneManager::Current().FindObjectOfType<Views::CampFireView>();
+    ASSERT_TRUE(window);
+    RefusalReader reader;
+    Click(window->Section()->CookCells()[5]);
+    EXPECT_EQ(reader.Last(), "");
+    Click(window->Section()->CookCells()[6]);
+    EXPECT_EQ(reader.Last(), "Still locked");
 }
 
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
@@ -381,13 +384,12 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     application.RunFrame();
     EXPECT_TRUE(hasSwitch()) << "a log is still half unburnt";
     fire->SetFire(true);
+    RefusalReader reader;
     application.Run(19);
-    EXPECT_EQ(Told(), "");
-    while (fire->IsFire())
-        application.RunFrame();
-    application.Run(0.5);
-    EXPECT_EQ(Told(), "THE FIRE WENT OUT");
-    application.Run(10);
+    EXPECT_EQ(reader.Last(), "");
+    application.Run(41);
+    EXPECT_FALSE(fire->IsFire());
+    EXPECT_EQ(reader.Last(), "The fire went out");
     EXPECT_FALSE(hasSwitch());
     const auto flares = Heard("TurnOnFire");
     Tap(Key::F);
@@ -398,7 +400,7 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     const auto light = window->Section()->TurnOnButton()->GetComponent<Selectable>();
     EXPECT_FALSE(light->IsInteractable());
     Click(window->Section()->TurnOnButton()->GetTransform());
-    EXPECT_EQ(Told(), "NO FUEL");
+    EXPECT_EQ(reader.Last(), "No fuel");
     fire->ItemsContainer().AddItems(IdOf("Wood"), 1);
     application.RunFrame();
     EXPECT_TRUE(light->IsInteractable());

@@ -158,10 +158,10 @@ TEST_F(InfoPanelTest, CountsThePiecesOfASetThatAreWorn)
 {
     EXPECT_THAT(
         Shown("equipment_sailor_chest"),
-        ElementsAre("Sailor's shirt", "More health", "+10", "More health (0/3)", "+20"));
+        ElementsAre("Sailor's shirt", "More health", "+10", "More health (set 0/3)", "+20"));
     const auto worn = Share<SavableItem>(ItemsDB::Instance().GetItem("equipment_sailor_head"), 1);
     Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(0, worn);
-    EXPECT_EQ(Shown("equipment_sailor_chest").at(3), "More health (1/3)");
+    EXPECT_EQ(Shown("equipment_sailor_chest").at(3), "More health (set 1/3)");
 }
 
 TEST(InfoPanelGroups, AValueBelongsToTheRangeThatHoldsIt)

@@ -115,6 +115,7 @@ public:
     void RestoreButtonClick() { OnRestoreButtonClick(); }
     Event<> OnCloseButtonClick, OnBuildButtonClick, OnSkipButtonClick, OnRestoreButtonClick;
     const std::vector<Ref<ResourceCellView>>& ResourceCells() const { return _resourceCells; }
+    const Ref<ResourceCellView>& CitizensCell() const { return _citizensCell; }
     const std::vector<Ref<ResourceCellView>>& NextCells() const { return _nextCells; }
 
     void Describe(Fields& fields) override;

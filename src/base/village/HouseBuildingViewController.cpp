@@ -10,6 +10,7 @@
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/WindowViewControllerBase.h"
 
 namespace Game::Views
@@ -30,6 +31,7 @@ protected:
         for (const auto& cells : {View()->ResourceCells(), View()->NextCells()})
             for (const Ref<ResourceCellView>& cell : cells)
                 Listen(cell->OnClick, &Self::TellSource);
+        Listen(View()->CitizensCell()->OnClick, &Self::TellOfNeighbours);
         Listen(_viewModel->OnIsBuildButtonHilightChanged, &Self::UpdateHilights);
         Listen(_viewModel->OnSkipButtonHilightChanged, &Self::UpdateHilights);
         Listen(Data()->OnViewDataChanged, &Self::UpdateView);
@@ -77,12 +79,17 @@ private:
         _viewModel->SkipClick();
     }
     void Restore() { Data()->userInput.restoreRequest(); }
+    void TellOfNeighbours(CraftCellBase&)
+    {
+        _messagesModel->Refuse("people", LocalizationKeyID::Text_Neighbours, LocalizationKeyID::Why_People_Help);
+    }
     void TellSource(CraftCellBase& cell) { Game::TellSource(_itemsDB->GetItem(cell.ItemId)); }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
 };
 REGISTER_TYPE(HouseBuildingViewController)
 } // namespace Game::Views

@@ -34,7 +34,6 @@ protected:
     {
         RemoteSettingID settings;
         PurchaseID boostWatch, boostGold, slotWatch, slotGold;
-        LocalizationKeyID material; // the text that says what the station needs, so that a boost can speed it up
     };
     virtual const Purchases& Offers() const = 0;
     virtual StationGroupModel& Group() const = 0;
@@ -215,9 +214,10 @@ void StationViewController::UpdateBoost()
 
 MaybeRefusal StationViewController::WhyNoBoost() const
 {
-    if (_station->BoostableItemsCount() == 0)
-        return Refusal{"bolt", LocalizationKeyID::Why_NothingToBoost, Offers().material};
-    return _station->IsWorking() ? MaybeRefusal() : Refusal{"bolt", LocalizationKeyID::Why_Resting};
+    using enum LocalizationKeyID;
+    return _station->IsWorking() && _station->BoostableItemsCount() > 0
+               ? MaybeRefusal()
+               : Refusal{"bolt", Why_NoBoost, Why_NoBoost_Help};
 }
 
 void StationViewController::OnStartBoost()
@@ -252,14 +252,15 @@ protected:
 private:
     const Purchases& Offers() const override
     {
-        static constexpr Purchases offers{RemoteSettingID::CampFire,       PurchaseID::CampFireBoostWatch,
-                                          PurchaseID::CampFireBoostGold,   PurchaseID::CampFireSlotBuyWatch,
-                                          PurchaseID::CampFireSlotBuyGold, LocalizationKeyID::Why_Cook_Help};
+        static constexpr Purchases offers{
+            RemoteSettingID::CampFire, PurchaseID::CampFireBoostWatch, PurchaseID::CampFireBoostGold,
+            PurchaseID::CampFireSlotBuyWatch, PurchaseID::CampFireSlotBuyGold};
         return offers;
     }
     MaybeRefusal WhyNoBoost() const override // the boost stops with the fire
     {
-        return Station()->BoostableItemsCount() > 0 ? MaybeRefusal() : StationWindowController::WhyNoBoost();
+        using enum LocalizationKeyID;
+        return Station()->BoostableItemsCount() > 0 ? MaybeRefusal() : Refusal{"bolt", Why_NoBoost, Why_Cook_Help};
     }
 
     Ref<GameObject> GetSwitchButton() { return Section().TurnOnButton(); }
@@ -328,9 +329,9 @@ class FurnaceViewController : public StationWindowController<FurnaceGroupModel, 
     }
     const Purchases& Offers() const override
     {
-        static constexpr Purchases offers{RemoteSettingID::Furnace,       PurchaseID::FurnaceBoostWatch,
-                                          PurchaseID::FurnaceBoostGold,   PurchaseID::FurnaceSlotBuyWatch,
-                                          PurchaseID::FurnaceSlotBuyGold, LocalizationKeyID::Why_Melt_Help};
+        static constexpr Purchases offers{
+            RemoteSettingID::Furnace, PurchaseID::FurnaceBoostWatch, PurchaseID::FurnaceBoostGold,
+            PurchaseID::FurnaceSlotBuyWatch, PurchaseID::FurnaceSlotBuyGold};
         return offers;
     }
 };
@@ -340,9 +341,9 @@ class LoomViewController : public StationWindowController<LoomGroupModel, LoomVi
 {
     const Purchases& Offers() const override
     {
-        static constexpr Purchases offers{RemoteSettingID::Loom,       PurchaseID::LoomBoostWatch,
-                                          PurchaseID::LoomBoostGold,   PurchaseID::LoomSlotBuyWatch,
-                                          PurchaseID::LoomSlotBuyGold, LocalizationKeyID::Why_Weave_Help};
+        static constexpr Purchases offers{
+            RemoteSettingID::Loom, PurchaseID::LoomBoostWatch, PurchaseID::LoomBoostGold, PurchaseID::LoomSlotBuyWatch,
+            PurchaseID::LoomSlotBuyGold};
         return offers;
     }
 };

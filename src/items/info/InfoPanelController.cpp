@@ -377,6 +377,7 @@ void InfoPanelEquipmentViewController::ShowSet(EquipmentSet set)
     View()->SetBonus().Show(
         ability.Sprite, BonusText(info.abilityID, info.bonusProperty.get()),
         Text::Format(
-            "{0} ({1}/{2})", _localizationModel->GetString(ability.LocalizationKeyID), worn, info.fullSetCount));
+            "{0} ({1} {2}/{3})", _localizationModel->GetString(ability.LocalizationKeyID),
+            _localizationModel->GetString(LocalizationKeyID::Text_Set), worn, info.fullSetCount));
 }
 } // namespace Game::Views

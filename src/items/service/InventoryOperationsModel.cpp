@@ -1,9 +1,15 @@
 #include "items/service/InventoryOperationsModel.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Models
 {
@@ -80,5 +86,16 @@ bool InventoryOperationsModel::PlayerHasItems(const Items& items, bool showMessa
 int InventoryOperationsModel::GetItemCount(std::string_view name) const
 {
     return GetItemCount(ItemsDB::Instance().GetItem(name).Id);
+}
+
+void InventoryOperationsModel::TellIfInBag(const ItemData& item)
+{
+    if (!item.IsHasProperty(ItemProperty::Name::PlayerWeaponID) ||
+        Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(item.Id) ||
+        !Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(item.Id))
+        return;
+    const auto texts = Core::Model<LocalizationModel>();
+    Core::Model<SpesialMessagesModel>()->Hint(
+        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_InBag));
 }
 } // namespace Game::Models

@@ -88,6 +88,8 @@ public:
     }
     // Moves the item into the hot bar if necessary. Does nothing if the player doesn't have it.
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
+    // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar.
+    static void TellIfInBag(const ItemData& item);
 
     // For the controller that answers.
     Event<const std::string&, int, const Ref<Transform>&, const ItemConfig&> OnAddItemToPlayer;

@@ -291,13 +291,15 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
 
 void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>& item)
 {
-    const CellInfo& place = Cells().SelectedCell;
-    const bool isAny = item && place != CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
+    using enum LocalizationKeyID;
+    const bool isHand = item && Cells().SelectedCell == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
+    const bool isAny = item && !isHand;
+    const Refusal nothing = isHand ? Refusal{item->ItemData->Icon, Why_HandCell, Why_HandCell_Help} : NothingSelected();
     InventoryMainView& main = *View()->InventoryMain();
-    main.SetIsActiveApplyButton(isAny ? WhyNotUse(*item) : NothingSelected());
-    main.SetIsActiveDivideButton(isAny ? WhyNotDivide(*item) : NothingSelected());
-    main.SetIsActiveTrashButton(isAny ? MaybeRefusal() : NothingSelected());
-    main.SetIsActiveRepairButton(isAny ? WhyNotRepair(*item) : NothingSelected());
+    main.SetIsActiveApplyButton(isAny ? WhyNotUse(*item) : nothing);
+    main.SetIsActiveDivideButton(isAny ? WhyNotDivide(*item) : nothing);
+    main.SetIsActiveTrashButton(isAny ? MaybeRefusal() : nothing);
+    main.SetIsActiveRepairButton(isAny ? WhyNotRepair(*item) : nothing);
     SetEmptyDescriptionVisible(!item);
     if (item)
         _infoPanelModel->UpdateItemInfo(*item);
@@ -375,6 +377,8 @@ void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
     if (cell.ContainerId != 0)
         _inventoryDragAndDropModel->OnClick(cell, pointer);
+    else
+        _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)

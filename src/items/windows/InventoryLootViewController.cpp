@@ -73,6 +73,7 @@ private:
 
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
+    Ref<const ItemData> _takenTool; // the last one taken, by these buttons
     PurchaseButton _addCellButton;
 };
 REGISTER_TYPE(InventoryLootViewController)
@@ -103,6 +104,8 @@ void InventoryLootViewController::Hide()
     _addCellButton.Hide();
     ContainerWindowController::Hide();
     _inventoryLootViewModel->SetShow(false);
+    if (const auto tool = std::exchange(_takenTool, nullptr))
+        _inventoryOperationsModel->TellIfInBag(*tool);
 }
 
 Ref<LootObject> InventoryLootViewController::FindLoot() const
@@ -171,17 +174,19 @@ void InventoryLootViewController::ShowTakeAllButton()
 void InventoryLootViewController::Take()
 {
     const Ref<CellModel> cell = FindCell(Cells().SelectedCell);
-    if (cell && TakeFrom(*cell))
+    if (!cell)
+        return;
+    if (TakeFrom(*cell))
         _audioSystem->PlayOnce(AudioID::PickUp);
+    else
+        _fullInventoryModel->ShowFullPopup();
 }
 
-// If there isn't room for everything, the player is told so.
+// Returns false if there isn't room for everything.
 bool InventoryLootViewController::TakeFrom(CellModel& cell)
 {
-    if (TryAddAllItems(cell, _inventoryModel->ItemsContainer()) || TryAddAllItems(cell, _hotBarModel->ItemsContainer()))
-        return true;
-    _fullInventoryModel->ShowFullPopup();
-    return false;
+    return TryAddAllItems(cell, _inventoryModel->ItemsContainer()) ||
+           TryAddAllItems(cell, _hotBarModel->ItemsContainer());
 }
 
 void InventoryLootViewController::ShowHighlight()
@@ -193,9 +198,11 @@ void InventoryLootViewController::ShowHighlight()
 void InventoryLootViewController::TakeAll()
 {
     const int count = std::min(CountOpenCells(*_lootObject), Container().CountCells());
-    for (int i = 0; i < count; ++i)
-        if (!TakeFrom(Container().GetCell(i)))
-            break;
+    bool isAllTaken = true;
+    for (int i = 0; i < count; ++i) // what finds no room must not keep the rest from what does
+        isAllTaken &= TakeFrom(Container().GetCell(i));
+    if (!isAllTaken)
+        _fullInventoryModel->ShowFullPopup();
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);
@@ -222,6 +229,8 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
             return false;
         from.SetItem(nullptr);
         cell->SetItem(item);
+        if (item->HasProperty(ItemProperty::Name::PlayerWeaponID))
+            _takenTool = item->ItemData;
         return true;
     }
     const int left = to.AddItemsData(*item, item->Count());

@@ -80,6 +80,7 @@ int TakingCursorController<V>::Put(
         _audioSystem->PlayOnce(AudioID::PickUp);
         _actionsLogModel->SendMessage(MessageInventoryGatheredData{count - left, *item->ItemData});
         _statisticsModel->GatherResource(static_cast<std::uint32_t>(count - left));
+        _inventoryOperationsModel->TellIfInBag(*item->ItemData);
     }
     return left;
 }

@@ -61,7 +61,7 @@ private:
         if (_model->NotificationType() == State::TargetHealth)
             RefreshHealth();
         else if (_model->NotificationType() == State::ItemsCount)
-            ShowAmount(_model->HaveItemsCount(), _model->TargetItemsCount());
+            ShowCounts();
     }
     void ShowParts(State type)
     {
@@ -69,11 +69,18 @@ private:
         View()->ShowSlider(type != State::Default);
         View()->ShowTimeText(type == State::ItemsCount);
     }
+    void ShowCounts()
+    {
+        std::string text;
+        for (const auto& [have, target] : _model->ItemsCounts())
+            text += Text::Format(text.empty() ? "{0}/{1}" : "\n{0}/{1}", have, target);
+        ShowAmount(_model->HaveItemsCount(), _model->TargetItemsCount(), text);
+    }
     template <class Number>
-    void ShowAmount(Number have, Number target)
+    void ShowAmount(Number have, Number target, const std::string& text)
     {
         View()->SetSliderValue(target > 0 ? static_cast<float>(have) / static_cast<float>(target) : 0);
-        View()->SetTimeText(Text::Format("{0}/{1}", have, target));
+        View()->SetTimeText(text);
     }
 
     void AttachHealth()
@@ -90,7 +97,9 @@ private:
     void RefreshHealth()
     {
         if (_health)
-            ShowAmount(_health->Health(), _health->HealthMax());
+            ShowAmount(
+                _health->Health(), _health->HealthMax(),
+                Text::Format("{0}/{1}", _health->Health(), _health->HealthMax()));
     }
     void DetachHealth()
     {

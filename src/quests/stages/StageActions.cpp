@@ -17,6 +17,11 @@
 #include "engine/math/Math.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "quests/map/Quest.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/SideQuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -54,6 +59,40 @@ private:
     Ref<Data::QuestData> sideQuest;
 };
 REGISTER_TYPE(SideQuestActivator)
+
+// Counts on the quest's line how much the player has of what the wreck costs.
+class ShelterPriceCount : public Component
+{
+public:
+    void OnEnable() override
+    {
+        for (ItemsContainer* const container :
+             {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
+            Listen(container->OnChangeCell, &ShelterPriceCount::OnChangeCell);
+        Count();
+    }
+    void OnDisable() override
+    {
+        if (const auto line = Core::Model<QuestNotificationsModel>(); line && IsStageLeft(*this))
+            line->SetDefaultState();
+    }
+
+private:
+    void OnChangeCell(CellModel&) { Count(); }
+    void Count()
+    {
+        std::vector<QuestNotificationsModel::ItemsCount> counts;
+        for (const ShelterCost& cost : Core::Model<SheltersModel>()->Find(ShelterModelID::Ship)->CostBuy().Costs)
+        {
+            const int have = Core::Model<InventoryOperationsModel>()->GetItemCount(cost.Name);
+            counts.push_back({std::min(have, cost.Count), cost.Count});
+        }
+        const auto line = Core::Model<QuestNotificationsModel>();
+        if (line->NotificationType() != QuestNotificationsModel::State::ItemsCount || line->ItemsCounts() != counts)
+            line->SetTargetItemsCounts(std::move(counts));
+    }
+};
+REGISTER_TYPE(ShelterPriceCount)
 
 class ChangeLocation : public Component
 {

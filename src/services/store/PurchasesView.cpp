@@ -36,6 +36,11 @@ void PurchasesView::SetTextWatchCoins(std::string_view text)
     _watchCoins->SetText(text);
 }
 
+void PurchasesView::SetTextCoinsFrom(std::string_view text)
+{
+    _coinsFrom->GetComponent<Label>()->SetText(text);
+}
+
 void PurchasesView::SetVisiblePurchaseWatch(bool isVisible)
 {
     _watchPurchase->SetActive(isVisible);

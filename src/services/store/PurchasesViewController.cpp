@@ -34,7 +34,7 @@ private:
     void ListenToButtons();
     void UpdateTexts();
     void UpdateTiers();
-    void UpdateWatch() { View()->SetVisiblePurchaseWatch(IsWatchOffered()); }
+    void UpdateWatch();
     void UpdateCoins() { View()->SetTextCoinsValue(std::to_string(_coinsModel->Coins())); }
     void UpdateButtons();
     void OnStoreReady();
@@ -116,6 +116,7 @@ void PurchasesViewController::UpdateTexts()
     const std::string gift = coins(PurchaseID::GoldenPackWatch);
     View()->SetCostMobile(_localizationModel->GetString(LocalizationKeyID::GameStore_WatchBtn));
     View()->SetTextWatchCoins(gift.empty() ? gift : "+" + gift); // without the sign it reads like a price
+    UpdateWatch();
     for (int tier = 0; tier < PurchasesView::TiersCount; ++tier)
     {
         const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseStoreInfo>(tiers[tier]);
@@ -139,6 +140,15 @@ void PurchasesViewController::UpdateTiers()
 {
     View()->SetIsStoreOpen(IsStoreOpen());
     View()->SetTiersActive(AreTiersForSale());
+}
+
+void PurchasesViewController::UpdateWatch()
+{
+    View()->SetVisiblePurchaseWatch(IsWatchOffered());
+    std::string text = _localizationModel->GetString(LocalizationKeyID::GameStore_CoinsFrom);
+    if (!_purchasesViewModel->IsHasLimitWatch())
+        text += "\n\n" + _localizationModel->GetString(LocalizationKeyID::GameStore_SeaAgain);
+    View()->SetTextCoinsFrom(text);
 }
 
 bool PurchasesViewController::IsWatchOffered() const

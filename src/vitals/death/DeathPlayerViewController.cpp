@@ -52,7 +52,7 @@ private:
     void OnWatch() { BeginBuying(PurchaseID::ResurrectPlayerWatch); }
     void OnGold() { BeginBuying(PurchaseID::ResurrectPlayerGold); }
     void BeginBuying(PurchaseID id);
-    void Buy(PurchaseID id, bool isAgain = false);
+    void Buy(PurchaseID id);
     void OnStoreHidden(Ref<IView> store);
 
     void Resurrect(bool isGold);
@@ -141,11 +141,11 @@ void DeathPlayerViewController::BeginBuying(PurchaseID id)
     Buy(id);
 }
 
-void DeathPlayerViewController::Buy(PurchaseID id, bool isAgain)
+void DeathPlayerViewController::Buy(PurchaseID id)
 {
     _purchasesModel->Purchase(
         id,
-        [self = Ref(this), id, isAgain, showing = _showing](PurchaseResult result)
+        [self = Ref(this), id, showing = _showing](PurchaseResult result)
         {
             if (!self || self->_showing != showing || self->_state != State::Buying)
                 return;
@@ -153,8 +153,7 @@ void DeathPlayerViewController::Buy(PurchaseID id, bool isAgain)
             if (result == PurchaseResult::Successfully)
                 return self->Resurrect(isGold);
             // A player with too few coins may buy some, and gets up when the store closes.
-            const Ref<IView> store =
-                isGold && !isAgain ? self->_viewsSystem->Show(ViewConfigID::Purchases) : Ref<IView>();
+            const Ref<IView> store = isGold ? self->_viewsSystem->Show(ViewConfigID::Purchases) : Ref<IView>();
             if (store)
                 store->OnHide.Add(self.Get(), &Self::OnStoreHidden);
             else
@@ -165,8 +164,12 @@ void DeathPlayerViewController::Buy(PurchaseID id, bool isAgain)
 void DeathPlayerViewController::OnStoreHidden(Ref<IView> store)
 {
     store->OnHide.Remove(this, &Self::OnStoreHidden);
-    if (_state == State::Buying)
-        Buy(PurchaseID::ResurrectPlayerGold, true);
+    if (_state != State::Buying)
+        return;
+    if (_purchasesModel->IsCanPurchase(PurchaseID::ResurrectPlayerGold))
+        Buy(PurchaseID::ResurrectPlayerGold);
+    else
+        _state = State::Counting;
 }
 
 // The game is saved right after the purchase, so the player has to be alive by then, even if the game is killed.

@@ -62,12 +62,6 @@ std::string Whole(float value)
 {
     return std::to_string(static_cast<int>(value));
 }
-
-// The store that opens then doesn't say why it does.
-void TellFewCoins()
-{
-    Core::Model<SpesialMessagesModel>()->Refuse("coin", LocalizationKeyID::Why_FewCoins);
-}
 } // namespace
 
 // Offers a refill while the value is low: for an advert, or for coins if no advert is available.
@@ -108,19 +102,17 @@ protected:
         this->View()->SetTextWatchGain("+" + std::to_string(static_cast<int>(Max()) - static_cast<int>(Value())));
         ChooseButton();
     }
-    void BuyForCoins(bool isAgain = false)
+    bool HasCoins() const { return _purchasesModel->IsCanPurchase(Purchase().gold); }
+    void BuyForCoins()
     {
         _purchasesModel->Purchase(
             Purchase().gold,
-            [self = Ref(*this), isAgain](PurchaseResult result)
+            [self = Ref(*this)](PurchaseResult result)
             {
                 if (self && result == PurchaseResult::Successfully)
                     self->Refilled();
-                else if (self && !isAgain)
-                {
+                else if (self)
                     self->OnCoinsMissing();
-                    TellFewCoins();
-                }
             });
     }
 
@@ -271,7 +263,8 @@ private:
     void OnStoreClosed(Ref<IView>)
     {
         ForgetStore();
-        BuyForCoins(true);
+        if (HasCoins())
+            BuyForCoins();
     }
     void ForgetStore()
     {
@@ -386,10 +379,7 @@ private:
             [warm = Ref<PlayerWarmModel>(*_warmModel), views = Ref<ViewsSystem>(*_viewsSystem)](PurchaseResult result)
             {
                 if (result != PurchaseResult::Successfully)
-                {
                     views->Show(ViewConfigID::Purchases);
-                    TellFewCoins();
-                }
                 else
                     warm->AdjustWarm(warm->MaxWarm() - warm->Warm());
             });

@@ -114,7 +114,6 @@ RouletteCellData RouletteSlotView::GetData(const SavableItem& item) const
 
 void RouletteSlotView::SetItem(const SavableItem& item)
 {
-    SetIsSpinButtonInteractable(true);
     SetState(RollState::NOT_MOVING);
     DestroyCells();
     _cell->SetIsVisible(true);
@@ -164,7 +163,6 @@ void RouletteSlotView::StartSpin(float stopDelay)
         return;
     _speed = 0;
     SetState(RollState::RUN_UP);
-    SetIsSpinButtonInteractable(false);
     StopAllRoutines(); // an earlier spin may still have been waiting for its end
     if (stopDelay != 0)
         StartRoutine(StopLater(stopDelay));
@@ -207,7 +205,6 @@ void RouletteSlotView::SlowDown()
         cell->SetAnchoredPosition(cell->AnchoredPosition() - Vector2(0, over));
     _speed = 0;
     SetState(RollState::NOT_MOVING);
-    SetIsSpinButtonInteractable(true);
     AudioSystem::Instance()->PlayOnce(AudioID::Count);
 }
 

@@ -78,7 +78,7 @@ public:
     void SetRespinGoldPrice(int price);
     void SetIsVisible(bool isVisible);
     void SetIsSpinButtonVisible(bool isVisible);
-    void SetIsSpinButtonInteractable(bool isInteractable);
+    void SetIsSpinButtonInteractable(bool isInteractable); // a wheel doesn't know whether others are rolling
     RouletteCellData GetData(const SavableItem& item) const;
 
     void Update() override;

@@ -5,10 +5,10 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/SavableItem.h"
-#include "items/service/Currencies.h"
 #include "items/world/DropModels.h"
 #include "items/world/LootObject.h"
 #include "services/online/NetworkModel.h"
@@ -16,6 +16,7 @@
 #include "services/purchases/WatchOffer.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 
@@ -29,7 +30,7 @@ void TreasureLootPopupView::Awake()
         slot->Click.Add(this, &TreasureLootPopupView::OnClick);
 }
 
-// Whoever pays for another turn of one wheel must know what the others have brought.
+// Whoever pays for another turn of one wheel must know what the others have brought, so their buttons work together.
 void TreasureLootPopupView::Update()
 {
     const bool isRolling = std::ranges::any_of(
@@ -244,22 +245,18 @@ int TreasureLootPopupViewController::CostOf(PurchaseID id) const
     return price ? price->CoinCost() : 0;
 }
 
-bool TreasureLootPopupViewController::CanPay(PurchaseID id)
-{
-    if (_coinsModel->Coins() >= CostOf(id))
-        return true;
-    _viewsSystem->Show(ViewConfigID::Purchases);
-    return false;
-}
-
 void TreasureLootPopupViewController::Buy(PurchaseID id, std::function<void(const FillingPtr&)> deliver)
 {
     _purchasesModel->Purchase(
         id,
-        [self = Ref(this), filling = Filling(), deliver = std::move(deliver)](PurchaseResult result)
+        [self = Ref(this), id, filling = Filling(), deliver = std::move(deliver)](PurchaseResult result)
         {
-            if (self && result == PurchaseResult::Successfully)
+            if (!self)
+                return;
+            if (result == PurchaseResult::Successfully)
                 deliver(filling);
+            else if (self->CostOf(id) > 0)
+                self->_viewsSystem->Show(ViewConfigID::Purchases);
         });
 }
 
@@ -279,7 +276,7 @@ void TreasureLootPopupViewController::TakeVideo()
 void TreasureLootPopupViewController::TakeGold()
 {
     _audioSystem->PlayOnce(AudioID::PickUp);
-    if (!_purchasesModel->IsPurchasing() && CanPay(_treasureChestConfig.X2Gold))
+    if (!_purchasesModel->IsPurchasing())
         Buy(_treasureChestConfig.X2Gold,
             [this, kind = TreasureID()](const FillingPtr& filling) { Double(filling, kind); });
 }
@@ -312,11 +309,14 @@ TreasureFilling::Item TreasureLootPopupViewController::DrawAnother(std::size_t i
 void TreasureLootPopupViewController::Respin(std::size_t index)
 {
     _audioSystem->PlayOnce(AudioID::PickUp);
-    if (index >= Filling()->LootItems.size() || _purchasesModel->IsPurchasing() || !CanPay(_treasureChestConfig.Respin))
+    if (index >= Filling()->LootItems.size() || _purchasesModel->IsPurchasing())
         return;
     const TreasureFilling::Item another = DrawAnother(index);
     if (!another)
+    {
+        Core::Model<Models::SpesialMessagesModel>()->Refuse("swap", LocalizationKeyID::Why_NoOtherLoot);
         return _audioSystem->PlayOnce(AudioID::Error);
+    }
     Buy(_treasureChestConfig.Respin, [=, this](const FillingPtr& filling) { Replace(filling, index, another); });
 }
 

@@ -14,7 +14,6 @@ class AudioSystem;
 }
 namespace Game::Models
 {
-class CoinsModel;
 class DropContainerModel;
 class GameTimeModel;
 class LocalizationModel;
@@ -107,9 +106,9 @@ private:
     void Close();
     bool TryTakeItems();
 
-    // Allows one purchase at a time. It applies to this filling, even if another chest is open once it is paid.
+    // Allows one purchase at a time. It applies to this filling, even if another chest is open once it is paid. The
+    // store opens if the player has too few coins.
     void Buy(PurchaseID id, std::function<void(const FillingPtr&)> deliver);
-    bool CanPay(PurchaseID id); // opens the store if the player can't
     void Double(const FillingPtr& filling, enum TreasureID kind);
     void Replace(const FillingPtr& filling, std::size_t index, const TreasureFilling::Item& item);
     bool IsShowing(const FillingPtr& filling) const;
@@ -122,7 +121,6 @@ private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<Models::GameTimeModel> _gameTimeModel;
     Injected<Models::PurchasesModel> _purchasesModel;
-    Injected<Models::CoinsModel> _coinsModel;
     Injected<Models::NetworkModel> _networkModel;
     Injected<Models::TreasureLootModel> _treasureLootModel;
     Injected<Models::DropContainerModel> _dropContainerModel;

@@ -24,6 +24,7 @@
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/MineableObject.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -41,6 +42,7 @@ protected:
     {
         Find<PickUpsModel>()->OnPickUp.Add(this, &PickupTest::OnPickUp);
         Find<ActionsLogModel>()->AddListener<MessageInventoryGatheredData>(this, &PickupTest::OnGathered);
+        Find<SpesialMessagesModel>()->OnRecivedItem.Add(this, &PickupTest::OnHint);
     }
     int Count(std::string_view name) const { return Find<InventoryOperationsModel>()->GetItemCount(name); }
     static std::shared_ptr<SavableItem> Make(std::string_view name, int count)
@@ -70,6 +72,7 @@ protected:
         return bag->GetComponent<ItemPickup>();
     }
     std::vector<std::string> Take() { return std::exchange(_notes, {}); }
+    std::string Hint() { return std::exchange(_hint, {}); }
     // The most sounds of this name that are heard at once.
     int LoudestMoment(std::string_view sound, double seconds)
     {
@@ -88,12 +91,17 @@ protected:
 private:
     void OnPickUp(const std::string& name, int count) { Note("picked up", name, count); }
     void OnGathered(const MessageInventoryGatheredData& data) { Note("told", data.ItemData->Name, data.CountItems); }
+    void OnHint(const std::shared_ptr<RecivedItemMessageData>& card)
+    {
+        _hint = card->UpperText + ": " + card->BottomText;
+    }
     void Note(const char* what, const std::string& name, int count)
     {
         _notes.push_back(std::string(what) + " " + std::to_string(count) + " " + name);
     }
 
     std::vector<std::string> _notes;
+    std::string _hint;
 };
 } // namespace
 
@@ -236,6 +244,47 @@ TEST_F(PickupTest, ATapTakesTheSeenItemWithItsValues)
     EXPECT_THAT(Take(), IsEmpty());
     application.Run(0.5); // looking at an item for a second is enough, without a tap
     EXPECT_THAT(Take(), ElementsAre("told 4 Wood", "picked up 4 Wood"));
+}
+
+TEST_F(PickupTest, TheHotBarIsForWhatTheHandCanUse)
+{
+    Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
+    for (const std::string name :
+         {"resource_bones", "equipment_sailor_shoes", "component_gear", "weapon_spear_wooden", "medical_bandage",
+          "items_campfire", "weapon_bomb_small"})
+    {
+        PutBeforePlayer(Make(name, 1));
+        Click();
+    }
+    const auto names = [](const ItemsContainer& container)
+    {
+        std::vector<std::string> found;
+        for (const auto& cell : container.Cells())
+            if (cell->IsHasItem())
+                found.push_back(cell->Item()->Name());
+        return found;
+    };
+    EXPECT_THAT(
+        names(Find<InventoryModel>()->ItemsContainer()),
+        ElementsAre("resource_bones", "equipment_sailor_shoes", "component_gear"));
+    EXPECT_THAT(
+        names(Find<HotBarModel>()->ItemsContainer()),
+        ElementsAre("hand", "weapon_spear_wooden", "medical_bandage", "items_campfire", "weapon_bomb_small"));
+}
+
+// What flies to the player goes into the inventory, where he doesn't see it.
+TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
+{
+    Find<DropItemModel>()->DropItemFloating(Make("Wood", 1), {0, 1, 2}, true, true);
+    application.Run(2);
+    EXPECT_EQ(Hint(), "");
+    Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
+    application.Run(2);
+    EXPECT_EQ(Hint(), "Shovel: It's in your inventory. Put it in the bottom bar.");
+    Find<InventoryOperationsModel>()->TryEquipItem("tool_shovel");
+    Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
+    application.Run(6);
+    EXPECT_EQ(Hint(), "");
 }
 
 TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)

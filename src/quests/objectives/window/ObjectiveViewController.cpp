@@ -118,10 +118,7 @@ private:
         if (!CanReroll())
             return;
         if (!Data()->Purchaser->IsCanPurchase())
-        {
-            _viewsSystem->Show(ViewConfigID::Purchases);
-            return;
-        }
+            return Pay(); // which says why it fails
         ClosePopup();
         _popup = _viewsSystem->Show<QuestionPopupView>(ViewConfigID::QuestionPopupConfig);
         Listen(_popup->OnClose, &ObjectiveViewController::ClosePopup);
@@ -142,14 +139,22 @@ private:
     }
     void Apply()
     {
-        if (CanReroll() && Data()->Purchaser->IsCanPurchase()) // the task may have been completed meanwhile
-            Data()->Purchaser->Purchase(
-                [self = Ref(this), data = Data()](PurchaseResult result)
-                {
-                    if (self && result == PurchaseResult::Successfully)
-                        self->Exchange(*data);
-                });
+        if (CanReroll()) // the task may have been completed meanwhile
+            Pay();
         ClosePopup();
+    }
+    void Pay()
+    {
+        Data()->Purchaser->Purchase(
+            [self = Ref(this), data = Data()](PurchaseResult result)
+            {
+                if (!self)
+                    return;
+                if (result == PurchaseResult::Successfully)
+                    self->Exchange(*data);
+                else
+                    self->_viewsSystem->Show(ViewConfigID::Purchases);
+            });
     }
     void Exchange(const ObjectiveViewControllerData& task)
     {

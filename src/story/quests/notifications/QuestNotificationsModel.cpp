@@ -48,10 +48,25 @@ void QuestNotificationsModel::RemoveTargetEnemyHealth()
     _targetEnemyHealth = nullptr;
 }
 
-void QuestNotificationsModel::SetTargetItemsCount(int have, int target)
+int QuestNotificationsModel::TargetItemsCount() const
 {
-    _haveItemsCount = have;
-    _targetItemsCount = target;
+    int sum = 0;
+    for (const ItemsCount& count : _itemsCounts)
+        sum += count.target;
+    return sum;
+}
+
+int QuestNotificationsModel::HaveItemsCount() const
+{
+    int sum = 0;
+    for (const ItemsCount& count : _itemsCounts)
+        sum += count.have;
+    return sum;
+}
+
+void QuestNotificationsModel::SetTargetItemsCounts(std::vector<ItemsCount> counts)
+{
+    _itemsCounts = std::move(counts);
     _notificationType = State::ItemsCount;
     OnSetTargetItemsCount();
 }

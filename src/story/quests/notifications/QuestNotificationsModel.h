@@ -13,6 +13,12 @@ class QuestNotificationsModel : public Core::Storage::InitableModel
 public:
     NAMED_ENUM_IN_CLASS(State, Default, TargetHealth, ItemsCount)
 
+    struct ItemsCount
+    {
+        int have = 0, target = 0;
+        bool operator==(const ItemsCount&) const = default;
+    };
+
     class Data : public Core::Storage::DataBase
     {
     public:
@@ -26,8 +32,10 @@ public:
     const std::string& Icon() const { return _icon; }
     const Ref<IHealth>& TargetEnemyHealth() const { return _targetEnemyHealth; } // or none
     bool IsShown() const { return _isShown; }
-    int TargetItemsCount() const { return _targetItemsCount; }
-    int HaveItemsCount() const { return _haveItemsCount; }
+    // Of several kinds of items these are the sums.
+    int TargetItemsCount() const;
+    int HaveItemsCount() const;
+    const std::vector<ItemsCount>& ItemsCounts() const { return _itemsCounts; }
     State NotificationType() const
     {
         return _isNews && _notificationType == State::ItemsCount ? State::Default : _notificationType;
@@ -37,7 +45,8 @@ public:
     void Show(const std::string& message, const std::string& icon, bool isNews = false);
     void SetTargetEnemyHealth(const Ref<IHealth>& health);
     void RemoveTargetEnemyHealth();
-    void SetTargetItemsCount(int have, int target);
+    void SetTargetItemsCount(int have, int target) { SetTargetItemsCounts({{have, target}}); }
+    void SetTargetItemsCounts(std::vector<ItemsCount> counts); // in the order in which the task names the items
     void SetDefaultState() { _notificationType = State::Default; }
     void Hide();
 
@@ -56,7 +65,7 @@ private:
     std::string _message, _icon;
     Ref<IHealth> _targetEnemyHealth;
     bool _isShown = false, _isNews = false;
-    int _targetItemsCount = 0, _haveItemsCount = 0;
+    std::vector<ItemsCount> _itemsCounts;
     State _notificationType = State::Default;
 };
 } // namespace Game::Models

@@ -134,19 +134,20 @@ void TombPopupViewController::OnTakeWatch()
 void TombPopupViewController::OnTakeGold()
 {
     _audioSystem->PlayOnce(AudioID::PickUp);
-    if (!_purchasesModel->IsCanPurchase(PurchaseID::TombTakeItemsGold))
-    {
-        _viewsSystem->Show(ViewConfigID::Purchases);
-        return;
-    }
-    if (!HasRoom() && !_inventoryViewModel->IsMaxExpandLevel())
+    const bool canPay = _purchasesModel->IsCanPurchase(PurchaseID::TombTakeItemsGold);
+    if (canPay && !HasRoom() && !_inventoryViewModel->IsMaxExpandLevel())
         return _fullInventoryModel->ShowFullPopup();
     _purchasesModel->Purchase(
         PurchaseID::TombTakeItemsGold,
         [self = Ref(this)](PurchaseResult result)
         {
-            if (!self || result != PurchaseResult::Successfully)
+            if (!self)
                 return;
+            if (result != PurchaseResult::Successfully)
+            {
+                self->_viewsSystem->Show(ViewConfigID::Purchases);
+                return;
+            }
             self->_inventoryOperationsModel->AddItemToPlayer(
                 self->_bonusItemsModel->GetBonusItem(), 1, self->Tomb()->GetTransform());
             self->_bonusItemsModel->ReceiveBonus();
