@@ -14,6 +14,7 @@ public:
     bool Repaint = false;  // the target moves
     void Show();
     void Hide();
+    const std::string& Key() const { return tockenID; } // of its marker
 
     void OnEnable() override;
     void OnDisable() override;

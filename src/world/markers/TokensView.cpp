@@ -1,6 +1,10 @@
 #include "world/markers/TokensView.h"
 
+#include "control/cursors/CursorViews.h"
+#include "control/look/RaycastData.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
@@ -10,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokensModel.h"
+#include "world/markers/TokenTarget.h"
 
 namespace Game::Views
 {
@@ -32,6 +37,9 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
 {
     _key = key;
     _borderShare.reset();
+    _borderPlace.reset();
+    _isToTheRight.reset();
+    _height = 0;
     _text->SetText("");
     SetWords("");
     _image->SetSprite(sprite);
@@ -60,6 +68,29 @@ float TokenSingle::GlideTo(bool isAtBorder)
     const float wanted = isAtBorder ? 1.0f : 0.0f;
     _borderShare = Math::MoveTowards(_borderShare.value_or(wanted), wanted, speed * Time::UnscaledDeltaTime());
     return *_borderShare;
+}
+
+Vector2 TokenSingle::GlideAlongBorder(const Vector2& place)
+{
+    constexpr float speed = 3000, farthest = 700; // units a second, units
+    const Vector2 way = place - _borderPlace.value_or(place);
+    const float distance = glm::length(way), step = speed * Time::UnscaledDeltaTime();
+    _borderPlace = distance > farthest || distance <= step ? place : *_borderPlace + way * (step / distance);
+    return *_borderPlace;
+}
+
+bool TokenSingle::IsToTheRight(float turn)
+{
+    constexpr float sure = 170;
+    if (!_isToTheRight || std::abs(turn) < sure)
+        _isToTheRight = turn > 0;
+    return *_isToTheRight;
+}
+
+float TokenSingle::GlideUp(float height)
+{
+    constexpr float speed = 900; // units a second
+    return _height = Math::MoveTowards(_height, height, speed * Time::UnscaledDeltaTime());
 }
 
 void TokenSingle::SetIsAside(bool isAside)
@@ -97,16 +128,15 @@ void TokensView::Describe(Fields& fields)
 {
     fields("cahceCount", _cahceCount);
     fields("vertivalSpacing", _vertivalSpacing);
-    fields("horisontalSpacing", _horisontalSpacing);
-    fields("leftSpacing", _leftSpacing);
-    fields("buttonsSpacing", _buttonsSpacing);
+    fields("cornerSpacing", _cornerSpacing);
+    fields("sideHeight", _sideHeight);
+    fields("buttonsSize", _buttonsSize);
     fields("sightSpacing", _sightSpacing);
     fields("template", _template);
 }
 
 void TokensView::Awake()
 {
-    _rightSpacing = _horisontalSpacing;
     for (int i = 0; i < _cahceCount; ++i)
         _cachedTokens.push_back(Instantiate(_template, &GetTransform()));
 }
@@ -144,42 +174,148 @@ void TokensView::DeleteAll()
     }
 }
 
+namespace
+{
+constexpr float roomSpeed = 1200; // units a second; markers that jump aside would draw the eye
+
+// The right end of what a column of notices shows now, in pixels.
+float RightEnd(const Transform& column)
+{
+    float end = 0;
+    for (int i = 0; i < column.ChildCount(); ++i)
+        if (const Ref<Transform> notice = column.Child(i); notice->GetGameObject().IsActiveSelf())
+            end = std::max(end, notice->GetComponent<RectTransform>()->WorldRect().Max().x);
+    return end;
+}
+
+// The rectangle around an element and what stands beside it, as a name.
+Rect WithChildren(const Transform& element)
+{
+    Rect all = element.GetComponent<RectTransform>()->WorldRect();
+    for (int i = 0; i < element.ChildCount(); ++i)
+    {
+        const Ref<Transform> child = element.Child(i);
+        if (!child->GetGameObject().IsActiveSelf())
+            continue;
+        const Rect part = WithChildren(*child);
+        const Vector2 least = glm::min(all.Min(), part.Min()), size = glm::max(all.Max(), part.Max()) - least;
+        all = {least.x, least.y, size.x, size.y};
+    }
+    return all;
+}
+} // namespace
+
 void TokensView::MakeRoomForButtons()
 {
     constexpr ViewConfigID buttons[] = {
         ViewConfigID::PlaceButton, ViewConfigID::PlacePartButton, ViewConfigID::PlaceReplacedButtonConfig,
         ViewConfigID::ReplaceButtonConfig, ViewConfigID::AimButton};
-    constexpr float speed = 1200; // a second; markers that jump aside would draw the eye
     const auto views = ViewsSystem::Instance();
     const bool isNeeded = std::ranges::any_of(buttons, [&](ViewConfigID id) { return views->IsShow(id); });
-    const float spacing = isNeeded ? std::max(_buttonsSpacing, _horisontalSpacing) : _horisontalSpacing;
-    _rightSpacing = Math::MoveTowards(_rightSpacing, spacing, speed * Time::UnscaledDeltaTime());
+    _buttonsWidth =
+        Math::MoveTowards(_buttonsWidth, isNeeded ? _buttonsSize.x : 0, roomSpeed * Time::UnscaledDeltaTime());
 }
 
-TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint, float lift) const
+void TokensView::MakeRoomForNotices()
+{
+    constexpr float gap = 12;
+    const auto& views = ViewsSystem::Instance()->ActiveViews();
+    float end = 0; // in pixels
+    for (const ViewConfigID id : {ViewConfigID::PlayerStatus, ViewConfigID::ResourceMessages})
+        if (const auto shown = views.find(id); shown != views.end())
+            for (const Ref<IView>& view : shown->second)
+            {
+                const Transform& column = dynamic_cast<const Component&>(*view).GetTransform();
+                const Ref<Transform> content = column.Find("Content");
+                end = std::max(end, RightEnd(content ? *content : column));
+            }
+    const auto layer = GetComponent<RectTransform>();
+    const float width = end > 0 ? end * layer->Size().y / layer->WorldRect().height + gap : 0;
+    _noticesWidth = Math::MoveTowards(_noticesWidth, width, roomSpeed * Time::UnscaledDeltaTime());
+}
+
+void TokensView::FindSign()
+{
+    _sign.reset();
+    for (const auto& [id, views] : ViewsSystem::Instance()->ActiveViews())
+        for (const Ref<IView>& view : views)
+            if (const auto* const cursor = dynamic_cast<const CursorViewExtended*>(view.Get()))
+            {
+                const auto layer = GetComponent<RectTransform>();
+                const Rect pixels = layer->WorldRect(), sign = WithChildren(cursor->GetTransform());
+                const float scale = layer->Size().y / pixels.height;
+                const Vector2 least = (sign.Min() - pixels.Min()) * scale;
+                _sign = Rect{least.x, least.y, sign.width * scale, sign.height * scale};
+            }
+    _usable.clear();
+    const auto look = _sign ? Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value() : nullptr;
+    if (const Ref<GameObject> thing = look ? look->HitObject() : nullptr)
+        if (const auto marked = thing->GetComponentInParent<TokenTarget>(); marked && marked->IsEnabled())
+            _usable = marked->Key();
+}
+
+// The marker of the thing that the sign is about stands above it, wherever the thing's own middle is. So do others that
+// would be under it.
+void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenSingle::Look& look) const
+{
+    constexpr float half = 48;
+    const bool isAbout = _sign && _usable == token.key;
+    if (isAbout)
+    {
+        look.position = _sign->Center();
+        look.isArrow = false;
+    }
+    const float reach = half * look.scale;
+    const Vector2 place = look.position;
+    const bool isUnder = _sign && !look.isArrow && place.x + reach > _sign->x && place.x - reach < _sign->Max().x &&
+                         place.y + reach > _sign->y && place.y - reach < _sign->Max().y;
+    look.position.y += single.GlideUp(isUnder ? _sign->Max().y + reach - place.y : 0);
+}
+
+float TokensView::LeftEdge() const
+{
+    constexpr float half = 48; // of a marker
+    return std::max(_sightSpacing.x, _noticesWidth + half);
+}
+
+TokensView::Place TokensView::ConvertPosition(
+    const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const
 {
     const auto layer = GetComponent<RectTransform>();
     const Vector2 size = layer->Size();
     const Rect pixels = layer->WorldRect();
+    const Vector3 screenPoint = camera.WorldToScreen(target);
     const Vector2 point = (Vector2(screenPoint) - pixels.Min()) * (size.y / pixels.height) + Vector2(0, lift);
+    const Vector2 border =
+        single.GlideAlongBorder(BorderPlace(target, Vector3(point - size / 2.0f, screenPoint.z), camera, single));
+    if (screenPoint.z <= 0)
+        return {border, border, true};
+    Vector2 seen = glm::clamp(point, {LeftEdge(), _sightSpacing.y}, size - _sightSpacing);
+    const Vector2 corner(size.x - _buttonsWidth, _buttonsSize.y);
+    const bool isAtButtons = _buttonsWidth > 0 && seen.x > corner.x && seen.y < corner.y;
+    if (isAtButtons)
+        seen.x = corner.x;
+    const bool isAtBorder = seen != point;
+    return {seen, isAtButtons && point.x < size.x - _sightSpacing.x ? seen : border, isAtBorder};
+}
 
-    const Vector2 middle = size / 2.0f;
-    const Vector2 reach = middle - Vector2(_rightSpacing, _vertivalSpacing);
-    const Vector2 reachLeft(middle.x - std::max(_leftSpacing, _horisontalSpacing), reach.y); // and down
-    const Vector2 way = point - middle;
-    const float distance = glm::length(way);
-    const Vector2 share = distance > 1e-5f ? glm::abs(way / distance) : Vector2(0, 0);
-    const Vector2 least = middle - share * reachLeft, most = middle + share * reach;
-    if (screenPoint.z < 0) // the projection is mirrored there, so the marker goes to the other side
-    {
-        const Vector2 opposite(middle.x > point.x ? most.x : least.x, middle.y > point.y ? most.y : least.y);
-        return {opposite, opposite, true};
-    }
-    const bool areButtonsThere = _rightSpacing > _horisontalSpacing;
-    const Vector2 seenLeast = _sightSpacing;
-    const Vector2 seenMost = size - Vector2(areButtonsThere ? _rightSpacing : _sightSpacing.x, _sightSpacing.y);
-    const Vector2 seen = glm::clamp(point, seenLeast, seenMost);
-    return {seen, glm::clamp(point, least, most), seen != point};
+// The point is where the target is projected, from the middle; behind the camera it is mirrored.
+Vector2 TokensView::BorderPlace(
+    const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const
+{
+    const Vector2 half = GetComponent<RectTransform>()->Size() / 2.0f;
+    const Transform& eye = camera.GetTransform();
+    const Vector3 way = target - eye.Position(), right = eye.Right();
+    const float turn = glm::degrees(std::atan2(glm::dot(way, right), glm::dot(way, glm::cross(right, Math::Up))));
+    const float view = glm::degrees(std::atan(std::tan(glm::radians(camera.fieldOfView / 2)) * half.x / half.y));
+    const bool isAhead = point.z > 0, isToTheRight = single.IsToTheRight(turn);
+    const bool isAside =
+        isAhead ? point.x < LeftEdge() - half.x || point.x > half.x - _sightSpacing.x : std::abs(turn) > view;
+    if (isAside)
+        return {isToTheRight ? 2 * half.x - _sightSpacing.x : LeftEdge(), half.y + _sideHeight};
+    const float reach = half.x - _cornerSpacing, height = half.y - _vertivalSpacing;
+    const bool isAbove = glm::dot(way, eye.Up()) > 0;
+    return half + Vector2(std::clamp(isAhead ? point.x : -point.x, -reach, reach), isAbove ? height : -height);
 }
 
 TokensView::Drawn TokensView::Judge(
@@ -188,7 +324,7 @@ TokensView::Drawn TokensView::Judge(
     constexpr float above = 106; // half a marker, and the distance below it
     const TokenConfigData& config = model.Config(token);
     const Vector3 eye = camera.GetTransform().Position(), target = model.Lead(token, eye);
-    const Place place = ConvertPosition(camera.WorldToScreen(target), config.isAbove ? above : 0);
+    const Place place = ConvertPosition(target, config.isAbove ? above : 0, camera, *single);
     const float distance = glm::distance(eye, target);
 
     TokenSingle::Look look{
@@ -209,6 +345,7 @@ TokensView::Drawn TokensView::Judge(
     }
     if (look.isAside)
         look.color = model.AsideColor();
+    KeepOffSign(*single, token, look);
     return {single, &token, distance, look};
 }
 
@@ -231,6 +368,8 @@ void TokensView::LeaveOutCovered(std::vector<Drawn>& drawn)
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
 {
     MakeRoomForButtons();
+    MakeRoomForNotices();
+    FindSign();
     std::vector<Drawn> drawn;
     for (const Ref<TokenSingle>& single : _activeTokens)
         if (const TokenData* const token = model.Find(single->Key()))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Shapes.h"
 #include "ui/views/ViewBase.h"
 
 class Camera;
@@ -41,6 +42,13 @@ public:
     // Draws it from now on at the edge, or at its place. It glides from the one to the other; returns the share of the
     // edge, 0 to 1.
     float GlideTo(bool isAtBorder);
+    // Where it is at the edge while it glides along it. It doesn't cross the picture.
+    Vector2 GlideAlongBorder(const Vector2& place);
+    // Whether the player should turn right to see its place, which lies so many degrees to the right of his view. It
+    // doesn't waver while the place is right behind him.
+    bool IsToTheRight(float turn);
+    // How far it stands above its place now, while it glides out of the way of a sign.
+    float GlideUp(float height);
     // What it is about, above or below it; empty hides the words.
     void SetWords(std::string_view words, bool areBelow = false);
     const std::string& Key() const { return _key; }
@@ -51,7 +59,10 @@ private:
     void PutInFront(bool isInFront); // of all others, or behind them
 
     std::string _key;
-    std::optional<float> _borderShare; // none before it is drawn
+    std::optional<float> _borderShare; // these are none before it is drawn
+    std::optional<Vector2> _borderPlace;
+    std::optional<bool> _isToTheRight;
+    float _height = 0;
     Ref<Label> _text;
     Ref<Image> _image;
     Ref<Image> _arrowImage;
@@ -61,9 +72,10 @@ private:
     Ref<Label> _wordsText;
 };
 
-// The layer of all markers. Each one stands at its place if that is in sight. The others stay on the edge of an ellipse
-// and point there with an arrow. Of equal markers that would cover each other, only the nearest is drawn. It draws a
-// fixed number of markers and leaves out the rest.
+// The layer of all markers. Each one stands at its place if that is in sight. The others stand at the edge, at the side
+// to which the player turns to see it, and point there with an arrow. Of equal markers that would cover each other,
+// only the nearest is drawn, and none stands under the sign of what can be used. It draws a fixed number of markers and
+// leaves out the rest.
 class TokensView : public ViewBase
 {
 public:
@@ -92,7 +104,12 @@ private:
         TokenSingle::Look look;
     };
     void MakeRoomForButtons();
-    Place ConvertPosition(const Vector3& screenPoint, float lift) const;
+    void MakeRoomForNotices();
+    Place ConvertPosition(const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const;
+    Vector2 BorderPlace(const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const;
+    float LeftEdge() const; // of the part in which markers stand
+    void FindSign();
+    void KeepOffSign(TokenSingle& single, const TokenData& token, TokenSingle::Look& look) const;
     Drawn Judge(
         const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
@@ -100,11 +117,14 @@ private:
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50; // to the edges of the layer
-    float _horisontalSpacing = 150;
-    float _leftSpacing = 0;      // where it is more, since warnings stand there
-    float _buttonsSpacing = 0;   // on the right, while there are buttons to build or aim
+    float _cornerSpacing = 0;    // from the sides to what stands above or below the picture
+    float _sideHeight = 0;       // above the middle, of what stands at the sides
+    Vector2 _buttonsSize{0, 0};  // of the lower right corner, while there are buttons to build or aim
     Vector2 _sightSpacing{0, 0}; // to the edges of the part in which markers stand at their places
-    float _rightSpacing = 0;     // now
+    float _buttonsWidth = 0;     // now
+    float _noticesWidth = 0;     // of warnings and news on the left, now
+    std::optional<Rect> _sign;   // of what the player can use now, in the layer
+    std::string _usable;         // the key of that thing's marker, if it has one
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;

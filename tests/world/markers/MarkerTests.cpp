@@ -18,6 +18,8 @@
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/ConditionViews.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/TombsModel.h"
 #include "world/markers/TokenController.h"
@@ -91,14 +93,65 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     tokens->ShowToken("aside", 0, {-100, 0, 10});
     tokens->ShowToken("ahead", 0, {10, 0, 30});
     const auto behind = Find("behind"), aside = Find("aside"), ahead = Find("ahead");
-    EXPECT_NEAR(behind->position.x, 1920 - 260, 1);
-    EXPECT_NEAR(behind->position.y, 540, 1);
+    EXPECT_NEAR(behind->position.x, 1920 - 110, 1);
+    EXPECT_NEAR(behind->position.y, 600, 1);
     EXPECT_TRUE(behind->hasArrow);
-    EXPECT_NEAR(aside->position.x, 500, 1) << "it covers no warnings";
+    EXPECT_NEAR(aside->position.x, 110, 1);
     EXPECT_TRUE(aside->hasArrow);
     EXPECT_GT(ahead->position.x, 960);
     EXPECT_FALSE(ahead->hasArrow);
     EXPECT_EQ(ahead->text, "");
+}
+
+TEST_F(MarkersTest, StandAtTheSideToWhichOneTurnsToSeeTheirPlace)
+{
+    Transform& eye = CoreScene::Find<WorldCameraModel>()->WorldCamera->GetTransform();
+    tokens->ShowToken("one", 0, {0, 0, 30});
+    for (const float pitch : {-10.0f, 15.0f, 35.0f})
+        for (const Vector3& place : {Vector3(0, -2, 6), {0, 8, 30}, {0, -30, 150}})
+        {
+            tokens->UpdateToken("one", place);
+            for (float heading = 60; heading <= 300; heading += 5)
+            {
+                eye.SetRotation(Math::FromEuler(pitch, heading, 0));
+                const auto shown = Find("one");
+                if (std::abs(heading - 180) > 10)
+                {
+                    ASSERT_NEAR(shown->position.x, heading < 180 ? 110 : 1810, 1) << heading << ", " << pitch;
+                }
+            }
+        }
+
+    // A hand that shakes while the place is right behind.
+    eye.SetRotation(Math::FromEuler(0, 165, 0));
+    Find("one");
+    for (const float heading : {178.0f, 183.0f, 179.0f, 186.0f})
+    {
+        eye.SetRotation(Math::FromEuler(0, heading, 0));
+        EXPECT_NEAR(Find("one")->position.x, 110, 1) << heading;
+    }
+}
+
+TEST_F(MarkersTest, CoverNeitherWarningsNorTheSignOfWhatCanBeUsed)
+{
+    CoreScene::Find<PlayerPoisonDamagerModel>()->AddPoison(10, 1);
+    tokens->ShowToken("aside", 0, {-30, 0, 0});
+    tokens->ShowToken("seen", 0, {-26, 0, 30});
+    application.Run(0.6);
+    const auto warning = application.Scenes().FindObjectOfType<Game::Views::PoisoningView>();
+    const float end = warning->GetComponent<RectTransform>()->WorldRect().Max().x;
+    for (const char* const marker : {"aside", "seen"})
+        EXPECT_GE(Find(marker)->position.x, end + 48) << marker;
+
+    const auto cursor = ViewsSystem::Instance()->Show(ViewConfigID::OpenLootCursor);
+    const Rect sign = dynamic_cast<const Component&>(*cursor).GetComponent<RectTransform>()->WorldRect();
+    const Ray ray = CoreScene::Find<WorldCameraModel>()->WorldCamera->ScreenRay(sign.Center());
+    tokens->ShowToken("under it", 0, ray.direction * 9.0f);
+    application.Run(0.3);
+    const auto shown = Find("under it");
+    EXPECT_FALSE(shown->hasArrow);
+    EXPECT_NEAR(shown->position.x, sign.Center().x, 1);
+    EXPECT_GE(shown->position.y - 48 * shown->scale, sign.Max().y - 1);
 }
 
 TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
@@ -157,6 +210,7 @@ TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
             for (const float height : {-60.0f, -20.0f, -5.0f, 0.0f})
             {
                 tokens->UpdateToken("one", Math::FromEuler(0, heading, 0) * Vector3(0, height, 30));
+                application.Run(0.25);
                 const Vector2 place = Find("one")->position;
                 const Vector2 nearest = glm::clamp(place, button.Min(), button.Max());
                 ASSERT_GT(glm::distance(place, nearest), 48) << NameOf(id) << ", heading " << heading << ", " << height;
@@ -166,7 +220,7 @@ TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
     }
     tokens->UpdateToken("one", {30, 0, 0});
     application.Run(0.3);
-    EXPECT_NEAR(Find("one")->position.x, 1920 - 260, 1) << "there is room again";
+    EXPECT_NEAR(Find("one")->position.x, 1920 - 110, 1) << "there is room again";
 }
 
 TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
