@@ -6,6 +6,11 @@
 
 namespace Game
 {
+Ref<GameObject> StrikerFor(const Target& target, const Component& blow)
+{
+    return target.ID() == TargetID::Player ? Ref(blow.GetGameObject()) : nullptr;
+}
+
 std::optional<BlowAim> AimAt(const Ref<Target>& target, float reach)
 {
     constexpr float chest = 1.1f; // metres

@@ -4,6 +4,8 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "services/statistics/StatisticsModel.h"
@@ -80,6 +82,18 @@ float PassShield(float value, const Vector3& place)
 }
 } // namespace
 
+namespace
+{
+// Where somebody is from the player, as he sees it: (1, 0) is right, (0, 1) ahead.
+Vector2 SideOf(const Transform& player, const Transform& other)
+{
+    const Ref<Camera> camera = Camera::Main();
+    const Vector3 way = other.Position() - player.Position();
+    const Vector3 right = camera ? camera->GetTransform().Right() : player.Right();
+    return {glm::dot(way, right), glm::dot(way, glm::cross(right, Math::Up))};
+}
+} // namespace
+
 void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
     if (Core::Model<PlayerDeathModel>()->IsImmunable())
@@ -92,10 +106,10 @@ void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
     if (!IsActiveAndEnabled())
         return;
     StopRoutine(_flash);
-    _flash = StartRoutine(Flash());
+    _flash = StartRoutine(Flash(from ? SideOf(GetTransform(), from->GetTransform()) : Vector2()));
 }
 
-Routine PlayerDamageReceiver::Flash()
+Routine PlayerDamageReceiver::Flash(Vector2 side)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
     if (_receiveDamageView)
@@ -104,6 +118,7 @@ Routine PlayerDamageReceiver::Flash()
     _receiveDamageView = view;
     if (!view)
         co_return;
+    view->SetSide(side);
     co_await view->Fade(view->ColorFrom(), view->ColorTo(), view->DurationIn());
     co_await view->Fade(view->ColorTo(), view->ColorFrom(), view->DurationOut());
     views->Hide(view);

@@ -51,7 +51,8 @@ private:
     Ref<IHealth> _health;
 };
 
-// Handles hits on the player: a cry, a red flash, and less health. They don't count just after coming back to life.
+// Handles hits on the player: a cry, a red flash from where they come, and less health. They don't count just after
+// coming back to life.
 class PlayerDamageReceiver : public Component, public IDamageable
 {
 public:
@@ -60,7 +61,7 @@ public:
     void Damage(float value, Ref<GameObject> from) override;
 
 private:
-    Routine Flash();
+    Routine Flash(Vector2 side);
 
     Ref<Game::Views::ReceiveDamageView> _receiveDamageView; // the one shown, or none
     RoutineId _flash = 0;

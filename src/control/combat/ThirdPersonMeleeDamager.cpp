@@ -3,6 +3,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -14,6 +15,7 @@
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
 #include "creatures/Target.h"
+#include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -123,7 +125,8 @@ void ThirdPersonMeleeDamager::Drop(const std::function<bool(const Collider&)>& i
 }
 
 // The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the nearest
-// one, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it.
+// one, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it, but lets the
+// sleeper beside himself lie.
 Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
     constexpr double swing = 0.4; // seconds
@@ -131,8 +134,23 @@ Ref<Collider> ThirdPersonMeleeDamager::Aimed()
         return _seen;
     if (const Ref<Collider> foe = NearestFoe())
         return foe;
+    if (const Ref<Collider> attacker = Beside(Game::IsAttacking, hitZoneLength))
+        return attacker;
     const Ref<Collider> seen = LookedAt();
-    return seen && (seen->GetComponent<IDamageable>() || seen->GetComponent<MineableObject>()) ? seen : nullptr;
+    return seen && (seen->GetComponent<IDamageable>() || seen->GetComponent<MineableObject>())
+               ? seen
+               : Beside(Game::IsFoe, hitZoneLength);
+}
+
+bool ThirdPersonMeleeDamager::ReachesCreature()
+{
+    return NearestFoe() || Beside(Game::IsAttacking, hitZoneLength);
+}
+
+Ref<Collider> ThirdPersonMeleeDamager::Foe()
+{
+    const Ref<Collider> aimed = Aimed();
+    return aimed && HitZoneManager::IsAlive(*aimed) ? aimed : nullptr;
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::LookedAt()
@@ -175,6 +193,33 @@ Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
             nearest = target;
             least = away;
         }
+    return nearest;
+}
+
+// Whoever stands still turns to a foe at his side as he strikes. What is right behind him he has to notice himself.
+Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& creature), float reach) const
+{
+    constexpr float widest = 120; // degrees to each side
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
+        return {};
+    constexpr Vector3 level(1, 0, 1);
+    const Vector3 ahead = camera->GetTransform().Forward() * level;
+    Ref<Collider> nearest;
+    float least = reach;
+    for (const Ref<IHitReciver>& receiver : HitZoneManager::AllSpectateObjects())
+    {
+        const auto* const creature = dynamic_cast<const Component*>(receiver.Get());
+        const Vector3 way = creature ? creature->GetTransform().Position() - GetTransform().Position() : Vector3();
+        const float away = glm::length(way);
+        if (!creature || away >= least || Math::Angle(ahead, way * level) > widest || !isMeant(*creature))
+            continue;
+        if (const auto body = creature->GetComponent<Collider>(); body && GetsAt(*body))
+        {
+            nearest = body;
+            least = away;
+        }
+    }
     return nearest;
 }
 
@@ -261,14 +306,17 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }
 
-// Whoever strikes at a tree, a rock or a barrel from too far away learns why nothing comes out of it.
+// Whoever strikes at a sleeper, a tree, a rock or a barrel from too far away learns why nothing comes out of it.
 void ThirdPersonMeleeDamager::TellIfTooFar()
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
+    const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
+    const auto isNear = [&](auto isMeant) { return bool(Beside(isMeant, hitZoneLength + farther)); };
+    if (isNear(Game::IsFoe) && !isNear(Game::IsAttacking)) // a sleeper; those who are awake come closer by themselves
+        return messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
     if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(GetTransform()) ||
         !IsWorkAhead(hitZoneLength + farther))
         return;
-    const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
     if (IsWorkAhead(hitZoneLength - step)) // beside the blade
         messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
     else
@@ -312,6 +360,9 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         Reach(*object);
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
+        if (DamageTo(*object) == 0 && HitZoneManager::IsAlive(*target))
+            Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+                "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;
     }
     return hasHit;

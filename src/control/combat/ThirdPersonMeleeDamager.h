@@ -21,6 +21,8 @@ public:
     bool TryUseTool();
     virtual void DecreaseDurability();
     std::optional<BlowAim> Aim() override; // at what the player looks at, else at the nearest foe
+    // The creature that a blow would reach first, or none.
+    Ref<Collider> Foe();
 
     // Whether nothing that the player has built keeps a blow from it. It may still be too far away.
     bool GetsAt(const Collider& foe) const;
@@ -53,7 +55,8 @@ private:
     Ref<Collider> LookedAt();
     Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;
-    bool ReachesCreature() { return bool(NearestFoe()); }
+    Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float reach) const;
+    bool ReachesCreature();
     void TellIfTooFar();
     bool IsWorkAhead(float distance) const;
     bool DamageTargets();

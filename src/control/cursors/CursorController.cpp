@@ -250,6 +250,7 @@ private:
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
     Ref<CursorViewBase> _cursorView;
+    double _usedAt = -60; // seconds, in the game's time; when the key last used something
 };
 REGISTER_TYPE(CursorController)
 
@@ -308,9 +309,15 @@ void CursorController::OnInteractionInput()
     // These cursors only show something. The wreck takes the key, too.
     const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
                            _cursor == ViewConfigID::RestorableCursor;
-    if (!isUseless || _viewsSystem->IsShow(ShelterCursorBuy) ||
-        !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
-        _cursorView->Interact();
+    if (isUseless && !_viewsSystem->IsShow(ShelterCursorBuy))
+    {
+        constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
+        if (Time::Now() - _usedAt < hasty || TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
+            return;
+    }
+    else
+        _usedAt = Time::Now();
+    _cursorView->Interact();
 }
 
 void CursorController::OnInteractionAlternativeInput()

@@ -1,3 +1,4 @@
+#include "core/ids/LayerID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
@@ -13,7 +14,8 @@
 #include "ui/views/ViewsSystem.h"
 
 // Lets a key press the button that it stands on, and shows its name there: the mouse turns the view during play, and
-// presses no buttons. The key works only where a free pointer would, so not under a window.
+// presses no buttons. The key works where a free pointer would, and beside the player's own windows, such as his bag:
+// the button still shines there. It doesn't work under a popup, nor while a lesson darkens the screen.
 class ButtonKey : public Component
 {
 public:
@@ -33,7 +35,11 @@ public:
         PointerData pointer = EventSystem::Current().MakePointerData();
         pointer.position = pointer.pressPosition = GetComponent<RectTransform>()->WorldRect().Center();
         const Ref<Graphic> there = Ui::Current().Raycast(pointer.position);
-        if (there && EventSystem::FindHandler<IPointerClickHandler>(there->GetGameObject()) == GetGameObject())
+        if (!there)
+            return;
+        const bool isUnderWindow = top && views->Config(top).LayerID == LayerID::Window &&
+                                   there->GetTransform().IsChildOf(dynamic_cast<Component&>(*top).GetTransform());
+        if (isUnderWindow || EventSystem::FindHandler<IPointerClickHandler>(there->GetGameObject()) == GetGameObject())
             EventSystem::Execute<IPointerClickHandler>(GetGameObject(), pointer);
     }
     void Describe(Fields& fields) override

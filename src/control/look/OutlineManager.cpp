@@ -1,5 +1,6 @@
 #include "control/look/OutlineManager.h"
 
+#include "control/look/HitZoneManager.h"
 #include "engine/camera/Camera.h"
 #include "engine/render/Outline.h"
 
@@ -28,6 +29,8 @@ void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
     if (Find(target))
         return;
     std::erase_if(_registered, [](const Registered& entry) { return !entry.target; }); // the target is gone
+    // The player's own back may hide what bites him.
+    const bool isCreature = dynamic_cast<const IHitReciver*>(target.Get());
     std::vector<OutlinedRenderer> renderers;
     for (const Ref<Renderer>& renderer : target->GetRenderers())
     {
@@ -37,6 +40,7 @@ void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
         if (!outline)
             outline = renderer->GetGameObject().AddComponent<Outline>();
         outline->color = target->GetColor();
+        outline->isOnTop = isCreature;
         outline->SetEnabled(false);
         renderers.push_back({renderer, outline});
     }

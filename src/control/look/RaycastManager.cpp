@@ -13,6 +13,7 @@
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
 #include "creatures/kraken/KrakenParts.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -88,6 +89,7 @@ void RaycastManager::OnEnable()
     _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
     _cinematicModel = Core::Model<Game::Models::CinematicModel>();
     _playerHealthModel = Core::Model<Game::Models::PlayerHealthModel>();
+    Listen(GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &RaycastManager::OnHurt);
 }
 
 float RaycastManager::MeleeOrDefaultRayLength() const
@@ -274,13 +276,31 @@ void RaycastManager::Update()
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());
-        UpdateOutline(_hitInfo.collider->GetComponent<IOutlineTarget>());
     }
     else
-    {
         Player()->RaycastData.Set(nullptr);
-        UpdateOutline(nullptr);
-    }
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const Ref<GameObject> foe = Foe(), marked = foe || !look ? foe : look->HitObject();
+    UpdateOutline(marked ? marked->GetComponent<IOutlineTarget>() : nullptr);
+}
+
+// Whom a blow would strike, or who has just hurt the player.
+Ref<GameObject> RaycastManager::Foe() const
+{
+    constexpr double memory = 3; // seconds
+    const bool canStrike = !_weaponInteractor->RangedWeaponEquiped();
+    if (const Ref<Collider> foe = canStrike ? meleeDamager->Foe() : nullptr)
+        return foe->GetGameObject();
+    const bool isRecent = _attacker && Time::Now() - _hurtAt < memory;
+    const Ref<IHealth> health = isRecent ? _attacker->GetComponentInParent<IHealth>() : nullptr;
+    return health && !health->IsDead() ? _attacker : nullptr;
+}
+
+void RaycastManager::OnHurt(float, Ref<GameObject> by)
+{
+    const auto creature = by ? Game::AI::Behaviours::CreatureDamageReceiver::Of(*by) : nullptr;
+    _attacker = creature ? Ref(creature->GetGameObject()) : nullptr;
+    _hurtAt = Time::Now();
 }
 
 // Whether he aims a bow or a gun at a creature, or close to it. Then no bush before him lays its sign over the prey.

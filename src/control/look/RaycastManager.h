@@ -16,10 +16,11 @@ class PlayerHealthModel;
 } // namespace Game::Models
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
-// cinematics and for the dead. The creature in the middle of the view comes first, then an enemy in front of the
-// player, both only within the weapon's reach, then the thing in the middle of the view that can be used or worked on,
-// then whatever can be used before him, the nearest first, then what he can work at there with the tool in hand, then
-// the first thing that the line of sight hits.
+// cinematics and for the dead. In a fight it outlines whom a blow would strike, or who has just hurt him, instead. The
+// creature in the middle of the view comes first, then an enemy in front of the player, both only within the weapon's
+// reach, then the thing in the middle of the view that can be used or worked on, then whatever can be used before him,
+// the nearest first, then what he can work at there with the tool in hand, then the first thing that the line of sight
+// hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
@@ -45,6 +46,8 @@ private:
     bool IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const;
     bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
     bool AimsAtCreature();
+    Ref<GameObject> Foe() const;
+    void OnHurt(float, Ref<GameObject> by);
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;
@@ -64,4 +67,6 @@ private:
     std::array<Ref<Collider>, 10> _targetColliders;
     UsableThings _usableThings, _workableThings;
     double _huntsUntil = -60;
+    Ref<GameObject> _attacker;
+    double _hurtAt = -60;
 };

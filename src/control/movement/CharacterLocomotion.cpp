@@ -13,6 +13,7 @@
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
 
@@ -51,6 +52,7 @@ void CharacterLocomotion::OnDisable()
 void CharacterLocomotion::Start()
 {
     _characterController = GetComponent<CharacterController>();
+    Listen(_characterController->OnControllerHit, &CharacterLocomotion::OnObstacle);
     _groundMovement = GetComponent<PlayerMovementControllerGround>();
     _runModel = Core::Model<PlayerRunModel>();
 }
@@ -191,6 +193,23 @@ void CharacterLocomotion::MoveInWater()
     Core::Model<PlayerLandModel>()->SetLanded(); // the water catches a falling player
 }
 
+void CharacterLocomotion::OnObstacle(const ControllerHit& hit)
+{
+    if (hit.normal.y > 0.5f && hit.collider->GetGameObject().GetComponentInParent<NavMeshAgent>())
+        _creatureBelow = hit.collider;
+}
+
+// A beast's back is no place to stand: the player would seem to grow out of it, and it couldn't reach him.
+Vector3 CharacterLocomotion::SlipOffCreature()
+{
+    constexpr float speed = 3;
+    const Ref<Collider> creature = std::exchange(_creatureBelow, nullptr);
+    if (!creature)
+        return {};
+    const Vector3 away = (GetTransform().Position() - creature->GetBounds().center) * Vector3(1, 0, 1);
+    return speed * (glm::length(away) < 0.01f ? GetTransform().Right() : Math::Normalize(away));
+}
+
 void CharacterLocomotion::MoveOnGround()
 {
     if (_characterController->IsEnabled())
@@ -199,7 +218,7 @@ void CharacterLocomotion::MoveOnGround()
         const float wanted = glm::length(speed) * SpeedModifier() * Time::DeltaTime();
         speed.y = -_moveSettings.StepDown;
         const Vector3 before = GetTransform().Position();
-        _characterController->Move(speed * (SpeedModifier() * Time::DeltaTime()));
+        _characterController->Move((speed * SpeedModifier() + SlipOffCreature()) * Time::DeltaTime());
         const Vector3 way = GetTransform().Position() - before;
         _heldUp = wanted > 0 ? 1 - std::min(std::hypot(way.x, way.z) / wanted, 1.0f) : 0;
     }

@@ -5,7 +5,9 @@
 
 class Animator;
 class CharacterController;
+class Collider;
 class PlayerMovementFacade;
+struct ControllerHit;
 namespace Game::Controllers
 {
 class PlayerMovementControllerGround;
@@ -75,6 +77,8 @@ private:
     void EnterAir(float verticalSpeed);
     void Stand(); // ends any jump or fall
     void MoveOnGround();
+    void OnObstacle(const ControllerHit& hit);
+    Vector3 SlipOffCreature();
     bool IsStepBelow() const;
     bool IsSwimming() const;
     bool IsRunning() const;
@@ -105,6 +109,7 @@ private:
     bool _isJump = false;     // in the air, jumping or falling
     float _heldUp = 0;        // the share of its way that an obstacle has just kept the figure from
     float _shownHeldUp = 0;
+    Ref<Collider> _creatureBelow;
     float _heading = 0; // degrees
     float _turn = 0;    // degrees a second to the right, as the legs show it
 };

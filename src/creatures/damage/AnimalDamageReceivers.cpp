@@ -176,7 +176,7 @@ namespace Kraken
 class KrakenDamageReciver : public CreatureDamageReceiver
 {
 public:
-    KrakenDamageReciver() : CreatureDamageReceiver({0, 1.45f, 0.3f}) {}
+    KrakenDamageReciver() : CreatureDamageReceiver({0, 1.45f, 0.3f}, AnimalID::Kraken) {}
     void OnEnable() override {} // weapons don't search for the kraken as a target
     void OnDisable() override {}
     void Describe(Fields& fields) override

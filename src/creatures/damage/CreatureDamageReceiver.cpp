@@ -3,9 +3,11 @@
 #include "core/ids/EnemyID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/states/Targets.h"
+#include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/render/Renderer.h"
 #include "items/world/CoinObjectsModel.h"
 #include "world/environment/ObjectsLODGroup.h"
 
@@ -16,6 +18,21 @@ Ref<IHealth> CreatureDamageReceiver::Health()
     if (!_health)
         _health = GetGameObject().GetComponentInParent<IHealth>();
     return _health;
+}
+
+Ref<CreatureDamageReceiver> CreatureDamageReceiver::Of(const GameObject& part)
+{
+    const auto below = part.GetComponentInChildren<CreatureDamageReceiver>();
+    return below ? below : part.GetComponentInParent<CreatureDamageReceiver>();
+}
+
+// The figure, unless designers have named something else. A kraken is seen without a rim.
+const std::vector<Ref<Renderer>>& CreatureDamageReceiver::GetRenderers()
+{
+    const bool isUnknown = _renderers.empty() && _animalID != AnimalID::Kraken;
+    if (const auto figure = isUnknown ? GetGameObject().GetComponentInChildren<Animator>() : nullptr)
+        _renderers = figure->GetGameObject().GetComponentsInChildren<Renderer>();
+    return _renderers;
 }
 
 void CreatureDamageReceiver::Awake()

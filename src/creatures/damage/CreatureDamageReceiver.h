@@ -30,13 +30,14 @@ public:
     // What the creature counts as when it kills or is killed.
     enum EnemyID EnemyID() const { return _enemyID; }
     enum AnimalID AnimalID() const { return _animalID; }
-    Ref<IHealth> Health(); // on its object or above it
+    Ref<IHealth> Health();                                         // on its object or above it
+    static Ref<CreatureDamageReceiver> Of(const GameObject& part); // of the creature that this belongs to, or none
 
     void Damage(float value, Ref<GameObject> from) override;
     Vector3 GetPosition() const override; // the point to aim at
     int GetColor() const override { return 0; }
     bool IsUseWeaponRange() const override { return true; }
-    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override;
 
     void Awake() override;
     void OnEnable() override;

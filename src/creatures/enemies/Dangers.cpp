@@ -77,6 +77,17 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
 }
 } // namespace
 
+bool IsFoe(const Component& creature)
+{
+    const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
+    return health && !health->IsDead() && CanStrike(*health);
+}
+
+bool IsAttacking(const Component& creature)
+{
+    return IsFoe(creature) && IsAngry(*creature.GetGameObject().GetComponentInParent<EnemyHealthModel>());
+}
+
 bool IsAnEnemyNear(const Vector3& place)
 {
     return std::ranges::any_of(

@@ -2,6 +2,7 @@
 
 #include "engine/math/Math.h"
 
+class Component;
 class Transform;
 
 namespace Game
@@ -16,6 +17,10 @@ bool IsAnEnemyNear(const Vector3& place);
 bool IsInDanger(const Target& player);
 // Whether an enemy that has noticed somebody is right before a door, on the side where the player isn't.
 bool IsBeset(const ManualDoorOpener& door, const Transform& player);
+// Whether the creature could strike.
+bool IsFoe(const Component& creature);
+// Whether it also has noticed somebody.
+bool IsAttacking(const Component& creature);
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

@@ -24,7 +24,7 @@ void Hit::DoDamage()
     const GameObject& object = target->GetGameObject();
     if (const Ref<IDamageable> damageable = object.GetComponentInParent<IDamageable>())
     {
-        damageable->Damage(Damage(), {});
+        damageable->Damage(Damage(), StrikerFor(*target, *this));
         OnTargetDamaged(target);
     }
     const Ref<IHealth> health = HealthOf(*target);

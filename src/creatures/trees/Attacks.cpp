@@ -56,7 +56,7 @@ void AttackBase::Hurt(Target& target, float damage)
         damageable = object.GetComponentInChildren<IDamageable>();
     if (!damageable || damage == 0)
         return;
-    damageable->Damage(damage, {});
+    damageable->Damage(damage, StrikerFor(target, *this));
     OnTargetDamaged(target);
 }
 
@@ -222,7 +222,7 @@ void SprintAttack::OnTriggerEnter(Collider& other)
         !IsExposed(*target, _behaviourTree->GetTransform().Position()))
         return;
     if (const auto damageable = other.GetGameObject().GetComponentInParent<IDamageable>())
-        damageable->Damage(_damage, {});
+        damageable->Damage(_damage, StrikerFor(*target, *this));
     CheckKill(target);
     _collider->SetEnabled(false);
 }

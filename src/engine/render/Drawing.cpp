@@ -109,7 +109,10 @@ void Drawing::Show(Camera& camera)
         for (const Ref<Outline>& outline : _outlines)
             if (&outline->GetGameObject() == &shown.GetGameObject())
                 for (std::size_t k = first; k < world.instances.size(); ++k)
+                {
                     world.instances[k].outline = ColorOf(*outline);
+                    world.instances[k].isOutlineOnTop = outline->isOnTop;
+                }
     }
     if (showsGizmos)
         for (const Ref<IDrawsGizmos>& drawer : SceneManager::Current().FindObjectsOfType<IDrawsGizmos>())

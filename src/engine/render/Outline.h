@@ -8,6 +8,7 @@ class Outline : public Component
 public:
     // An index into the colours of Drawing.
     int color = 0;
+    bool isOnTop = false; // also shows where something hides it
 
     void OnEnable() override;
     void OnDisable() override;

@@ -149,6 +149,7 @@ struct Instance
     Color color;                  // alpha below 1 = transparent
     float glow = 0;               // as in Material
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
+    bool isOutlineOnTop = false;  // also shows where something hides it
     Surface surface = Surface::Solid;
     bool castsShadow = true;
     uint8_t layer = 0;

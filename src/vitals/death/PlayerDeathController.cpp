@@ -97,13 +97,10 @@ public:
 private:
     void UpdateProcess() { SetProcessing(_deathModel->IsImmunable()); }
     void OnDeath() { _player->ResetImpact(); }
-    // Only shots and explosions tell whose they are, and blows only when they kill: nothing else wounds but a fall.
+    // Only a fall is nobody's doing.
     void OnWound(float, Ref<GameObject> from)
     {
-        using Creature = AI::Behaviours::CreatureDamageReceiver;
-        Ref<Creature> creature = from ? from->GetComponentInChildren<Creature>() : nullptr;
-        if (from && !creature)
-            creature = from->GetComponentInParent<Creature>();
+        const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr;
         _deathModel->SetLastDanger(creature ? Name(*creature) : from ? None : LocalizationKeyID::Death_Fall);
     }
     static LocalizationKeyID Name(const AI::Behaviours::CreatureDamageReceiver& creature)

@@ -13,6 +13,7 @@
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/render/Outline.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -400,6 +401,60 @@ TEST_F(MeleeTest, WhoeverFellsATreeStrikesTheWolfBesideIt)
     EXPECT_THAT(drops, ElementsAre("Wood 3"));
 }
 
+TEST_F(MeleeTest, WhoeverStandsStillTurnsToTheFoeAtHisSideAsHeStrikes)
+{
+    TakeInHand("tool_hook");
+    AddTree();
+    struct
+    {
+        float aside; // degrees
+        bool walks, isHit;
+    } const cases[] = {{90, false, true}, {-110, false, true}, {170, false, false}, {-110, true, false}};
+    for (const auto& [aside, walks, isHit] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << aside << " degrees aside" << (walks ? ", on the way" : ""));
+        player->SetPosition({0, 0.05f, 0});
+        const auto boar = AddFoe("animal_boar", Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
+        application.Run(0.2);
+        const auto rims = [&] // the figure's parts have one each
+        { return boar->GetComponentsInChildren<Outline>().size(); };
+        EXPECT_EQ(rims() > 0, isHit || walks);
+        struck.clear();
+        if (walks)
+            Press(Key::D); // away from it
+        Swing(0.5);
+        EXPECT_EQ(std::ranges::count(struck, boar.Get()), isHit);
+        const float heading = Math::DeltaAngle(0, player->GetTransform().EulerAngles().y);
+        EXPECT_NEAR(heading, isHit ? aside : 0, 15);
+        Release(Key::D);
+        application.Run(0.6);
+        DestroyNow(boar);
+    }
+}
+
+TEST_F(MeleeTest, ASleeperIsLeftAloneByWhoeverFellsATreeAndOutOfReachHeIsToldSo)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto post =
+        AddObjects(R"([{"Slumber": {}, "position": [1.6, 0, 0], "children": [{"template": "zombie_base"}]}])").front();
+    const auto tree = AddTree();
+    application.Run(3);
+    Swing();
+    EXPECT_THAT(drops, ElementsAre("Wood 3"));
+    DestroyNow(tree);
+    struck.clear();
+    player->SetPosition({-1.5f, 0.05f, 0});
+    application.Run(0.2);
+    Swing();
+    EXPECT_THAT(struck, IsEmpty());
+    EXPECT_EQ(refusals, 1);
+    EXPECT_EQ(remedy, "Step closer.");
+    player->SetPosition({0, 0.05f, 0});
+    application.Run(0.2);
+    Swing();
+    EXPECT_THAT(struck, ElementsAre(&post->GetTransform().Child(0)->GetGameObject()));
+}
+
 // The outline tells what is in reach, to the last centimetre.
 TEST_F(MeleeTest, WhatIsOutlinedIsHit)
 {
@@ -627,6 +682,11 @@ TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
         const auto health = added[static_cast<std::size_t>(x / 20)]->GetComponent<IHealth>();
         EXPECT_EQ(health->Health() < health->HealthMax(), isHurt) << x;
     }
+    AddFoe("animal_boar", {40, 0, 1});
+    application.Run(0.2);
+    Swing();
+    EXPECT_EQ(refusals, 1);
+    EXPECT_THAT(remedy, testing::StartsWith("Bare hands hurt nobody."));
 }
 
 TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)

@@ -192,7 +192,25 @@ TEST_F(CursorTest, WhoeverPressesTheKeyBeforeAThingOutOfReachIsTold)
         EXPECT_EQ(!refusals.Last().empty(), isTold) << distance;
         ViewsSystem::Instance()->HideAll();
         DestroyNow(chest);
+        application.Run(1);
     }
+}
+
+TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)
+{
+    RefusalReader refusals;
+    AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 4]}])");
+    const Ref<GameObject> gift =
+        LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Gift": {})");
+    Tap(Key::E);
+    EXPECT_TRUE(gift->GetComponent<Gift>()->isUsed);
+    DestroyNow(gift);
+    application.Run(0.3);
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "");
+    application.Run(1);
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Too far away");
 }
 
 TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
@@ -229,7 +247,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     Tap(Key::E);
     chest->GetComponent<LootObject>()->ItemsContainer().RemoveAllItems();
     Tap(Key::E);
-    application.Run(0.5);
+    application.Run(1);
     Tap(Key::E);
     EXPECT_EQ(refusals.Last(), "Nothing to take");
 }

@@ -108,6 +108,18 @@ TEST_F(ControlTest, ABumpedHeadEndsAJumpAtOnce)
     EXPECT_FALSE(locomotion->IsInAir());
 }
 
+TEST_F(ControlTest, ABeastsBackIsNoPlaceToStand)
+{
+    for (const char* const kind : {"animal_bear", "animal_boar", "zombie_base"})
+    {
+        const Ref<GameObject> beast = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
+        player->SetPosition({0, 2.2f, 0});
+        application.Run(2);
+        EXPECT_LT(Place().y, 0.2f) << kind;
+        DestroyNow(beast);
+    }
+}
+
 TEST_F(ControlTest, TheHousesOfTheVillageHoldNobody)
 {
     const auto build = [this](const std::string& kind)

@@ -124,6 +124,27 @@ TEST_F(Hud, TheKeyOfTheCoinsOpensAndClosesTheirWindow)
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(Hud, ThePlayerHealsHimselfWhileHisBagIsOpenButNotWhileALessonDarkensIt)
+{
+    TakeAdvertsAway();
+    const auto views = Game::Views::ViewsSystem::Instance();
+    const auto heals = [&]
+    {
+        Find<CoinsModel>()->SetCoins(500);
+        Find<PlayerHealthModel>()->SetHealth(25);
+        application.Run(0.3);
+        Tap(Key::H);
+        return Find<PlayerHealthModel>()->Health() == 100;
+    };
+    views->Show(ViewConfigID::InventoryPlayer);
+    EXPECT_TRUE(heals());
+    const auto dark = views->Show(ViewConfigID::TutorialSimpleDarkConfig);
+    EXPECT_FALSE(heals());
+    views->Hide(dark);
+    views->Show(ViewConfigID::Settings);
+    EXPECT_FALSE(heals());
+}
+
 // The mouse turns the view, so a hint must tell a key that does what a click would.
 TEST_F(Hud, EachKeyThatAButtonShowsPressesIt)
 {

@@ -428,7 +428,22 @@ TEST_F(ItemWindows, TakenItemsGoIntoTheHotBarWhenTheBagIsFull)
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
 }
 
-TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
+TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    loot.ItemsContainer().AddCell(Make("resource_rope", 3));
+    loot.ItemsContainer().AddCell(Make("medical_bandage", 2));
+    loot.ItemsContainer().OnLoad();
+    hotBar->SetItem(1, Make("medical_bandage", 3));
+    Fill(*inventory);
+    Fill(*hotBar);
+    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
+    EXPECT_EQ(Show(loot.ItemsContainer()), "resource_rope 3");
+    EXPECT_EQ(hotBar->GetItem(1)->Count(), 5);
+    EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
+}
+
+TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
     loot.ItemsContainer().AddCell(Make("Wood", 30));

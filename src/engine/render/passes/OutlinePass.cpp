@@ -29,10 +29,10 @@ void OutlinePass::Draw(WorldView& view, const World& world, const VisibleInstanc
     glStencilFunc(GL_NOTEQUAL, bit, bit);
     glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glEnable(GL_DEPTH_TEST);
     for (const uint32_t index : visible.outlined)
     {
         const Instance& instance = world.instances[index];
+        (instance.isOutlineOnTop ? glDisable : glEnable)(GL_DEPTH_TEST);
         _program.Set("plainColor", instance.outline);
         for (int i = 0; i < 8; ++i)
         {
@@ -42,6 +42,7 @@ void OutlinePass::Draw(WorldView& view, const World& world, const VisibleInstanc
         }
     }
     _program.Set("shift", Vector2());
+    glEnable(GL_DEPTH_TEST);
     glDisable(GL_STENCIL_TEST);
 }
 
