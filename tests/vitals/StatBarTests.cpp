@@ -11,6 +11,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
@@ -179,6 +180,21 @@ TEST_F(StatBars, WhoeverHasTooFewCoinsForARefillIsTold)
     Click(Shown<HealthBarView>(), "Buy");
     EXPECT_EQ(reader.Last(), "Too few coins");
     EXPECT_EQ(health->Health(), 25);
+}
+
+TEST_F(StatBars, WithoutCoinsThePlayerTakesTheMedicineThatHeHas)
+{
+    Find<CoinsModel>()->SetCoins(0);
+    health->SetHealth(25);
+    Find<InventoryOperationsModel>()->AddItemToPlayer("medical_bandage", 2);
+    const auto bandages = [] { return Find<InventoryOperationsModel>()->GetItemCount("medical_bandage"); };
+    Click(Shown<HealthBarView>(), "Buy");
+    EXPECT_EQ(bandages(), 1);
+    Click(Shown<HealthBarView>(), "Buy"); // too soon
+    EXPECT_EQ(bandages(), 1);
+    application.Run(10);
+    EXPECT_GT(health->Health(), 40);
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
 TEST_F(StatBars, IconsTellWhatWeakensThePlayer)

@@ -134,7 +134,7 @@ Ref<Collider> ThirdPersonMeleeDamager::Aimed()
         return _seen;
     if (const Ref<Collider> foe = NearestFoe())
         return foe;
-    if (const Ref<Collider> attacker = Beside(Game::IsAttacking, hitZoneLength))
+    if (const Ref<Collider> attacker = Beside(Game::IsStirring, hitZoneLength))
         return attacker;
     const Ref<Collider> seen = LookedAt();
     return seen && (seen->GetComponent<IDamageable>() || seen->GetComponent<MineableObject>())
@@ -144,7 +144,7 @@ Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 
 bool ThirdPersonMeleeDamager::ReachesCreature()
 {
-    return NearestFoe() || Beside(Game::IsAttacking, hitZoneLength);
+    return NearestFoe() || Beside(Game::IsStirring, hitZoneLength);
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::Foe()
@@ -312,7 +312,7 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
     const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
     const auto isNear = [&](auto isMeant) { return bool(Beside(isMeant, hitZoneLength + farther)); };
-    if (isNear(Game::IsFoe) && !isNear(Game::IsAttacking)) // a sleeper; those who are awake come closer by themselves
+    if (isNear(Game::IsFoe) && !isNear(Game::IsStirring)) // a sleeper; those who are awake come closer by themselves
         return messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
     if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(GetTransform()) ||
         !IsWorkAhead(hitZoneLength + farther))
@@ -338,7 +338,7 @@ bool ThirdPersonMeleeDamager::IsWorkAhead(float distance) const
                (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
     };
     const Vector3 low = GetTransform().Position() + Math::Up * knee, ahead = Ahead();
-    constexpr float widest = 36, step = 6; // degrees
+    constexpr float widest = 60, step = 6; // degrees
     for (float aside = -widest; aside <= widest; aside += step)
         if (isWork({low, Math::FromEuler(0, aside, 0) * ahead}))
             return true;

@@ -37,9 +37,13 @@ bool IsForHands(const GameObject& thing)
            cursor->CursorID() != CursorID::DestroyableCursor;
 }
 
+// Trees, rocks and barrels, and what a blow sets in motion.
 bool IsForBlows(const Component& thing)
 {
-    return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
+    const bool isMoved = thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() &&
+                         !Game::OffersItself(thing.GetGameObject()) && !IsPlayersOwn(thing.GetGameObject());
+    return isMoved || thing.GetComponent<Sundrift::MineableObject>() ||
+           thing.GetComponent<Sundrift::DestroyableObject>();
 }
 
 // Whoever builds beside a house doesn't mean the house, whose name would cover the place.

@@ -83,9 +83,12 @@ bool IsFoe(const Component& creature)
     return health && !health->IsDead() && CanStrike(*health);
 }
 
-bool IsAttacking(const Component& creature)
+bool IsStirring(const Component& creature)
 {
-    return IsFoe(creature) && IsAngry(*creature.GetGameObject().GetComponentInParent<EnemyHealthModel>());
+    constexpr float still = 0.1f; // metres a second
+    const auto agent = creature.GetComponent<NavMeshAgent>();
+    return IsFoe(creature) && ((agent && agent->IsEnabled() && glm::length(agent->Velocity()) > still) ||
+                               IsAngry(*creature.GetGameObject().GetComponentInParent<EnemyHealthModel>()));
 }
 
 bool IsAnEnemyNear(const Vector3& place)

@@ -1,8 +1,14 @@
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/enemies/Dangers.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/definitions/SavableItem.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
@@ -13,8 +19,10 @@
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
+#include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/GainProcessModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/food/PlayerHungerModel.h"
 #include "vitals/health/AliveHudController.h"
@@ -95,6 +103,8 @@ protected:
     virtual float Max() const = 0;
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
+    // Whether the player has something that helps him without coins. Then he takes it.
+    virtual bool HelpsHimself() { return false; }
 
     virtual void ShowValue()
     {
@@ -178,7 +188,8 @@ private:
     {
         if (BarViewModel().ButtonAddonIDCurrent() != ButtonAddonID::WatchVideo)
         {
-            BuyForCoins();
+            if (HasCoins() || !HelpsHimself())
+                BuyForCoins();
             return;
         }
         _purchasesModel->Purchase(
@@ -252,10 +263,29 @@ private:
         _healthModel->AdjustHealth(Max() - Value());
     }
 
-    // Opens the store. A player who buys enough coins there gets the refill when the store closes.
+    bool HelpsHimself() override
+    {
+        if (_consumeModel->IsInProgress())
+            return true;
+        for (ItemsContainer* const container : {&_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
+            for (const std::shared_ptr<CellModel>& cell : container->Cells())
+                if (cell->IsHasItem() && IsMedicine(*cell->Item()) && !ApplyItemModel::WhyWasted(*cell->Item()))
+                    return _applyItemModel->TryApplyItem(*container, *cell);
+        return false;
+    }
+    static bool IsMedicine(const SavableItem& item)
+    {
+        return item.HasProperty(ItemProperty::Name::HealthChange) &&
+               !item.HasProperty(ItemProperty::Name::HungerChange);
+    }
+
+    // Opens the store, but not over a fight. A player who buys enough coins there gets the refill when the store
+    // closes.
     void OnCoinsMissing() override
     {
         ForgetStore();
+        if (IsAnEnemyNear(_player->GetTransform().Position()))
+            return;
         _store = _viewsSystem->Show(ViewConfigID::Purchases);
         if (_store)
             _store->OnHide.Add(this, &HealthBarViewController::OnStoreClosed);
@@ -277,6 +307,11 @@ private:
     Injected<PlayerHealProcessModel> _healProcessModel;
     Injected<PlayerHealthBarViewModel> _barViewModel;
     Injected<PlayerBleedingDamagerModel> _bleedingModel;
+    Injected<PlayerConsumeModel> _consumeModel;
+    Injected<ApplyItemModel> _applyItemModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryModel> _inventoryModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
     Ref<IView> _store;
 };
 REGISTER_TYPE(HealthBarViewController)

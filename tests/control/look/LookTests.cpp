@@ -447,6 +447,14 @@ TEST_F(LookTest, WhoeverStandsAtATreeOrRockWorksAtItUnlessSomethingElseIsMeant)
     }
 }
 
+TEST_F(LookTest, ASkullAheadIsMeantBeforeTheRockBesideIt)
+{
+    const auto things = AddObjects(R"([{"template": "SkullButton", "position": [0.5, 0, 1.1]},
+                                       {"template": "Rock1", "position": [-1.1, 0, 0.7]}])");
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[0]);
+}
+
 TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)
 {
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bow_hunting").Id, 1);

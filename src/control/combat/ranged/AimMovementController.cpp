@@ -1,17 +1,21 @@
 #include "control/combat/ranged/AimMovementController.h"
 
 #include "control/cameras/CameraSettings.h"
+#include "control/combat/IDamageable.h"
 #include "control/combat/ranged/AimFillView.h"
 #include "control/combat/ranged/ProjectileLauncher.h"
 #include "control/combat/WeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "core/pools/Cachepool.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioIdentifier.h"
 
@@ -116,9 +120,22 @@ Ref<Game::AudioIdentifier> AimMovementController::SoundOfShot() const
     return weapon ? weapon->GetComponent<Game::AudioIdentifier>() : nullptr;
 }
 
+// The view is level then, unless the dot was on something that can be shot: that stays under it, though the camera
+// moves to the shoulder.
 void AimMovementController::SetAimBasedOnDefaultCameraRoration()
 {
+    constexpr float farthest = 60; // metres
     aimFollow->SetRotation(Math::FromEuler(0, cameraSettings->Current()->Heading(), 0));
+    RaycastHit hit;
+    const auto camera = aimCamera->GetComponent<ChaseCamera>();
+    if (!camera || !Physics::Raycast(AimRay(GetTransform()), hit, farthest, Layers::Visible, Triggers::Ignore) ||
+        !hit.collider->GetComponent<IDamageable>())
+        return;
+    for (int i = 0; i < 3; ++i) // the shoulder turns with the view
+    {
+        const Vector3 way = hit.point - aimFollow->Position() - aimFollow->Rotation() * camera->beside;
+        aimFollow->SetRotation(Math::LookRotation(way));
+    }
 }
 
 void AimMovementController::RotatePlayer(Vector2 cameraInput)

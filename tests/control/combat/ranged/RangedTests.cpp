@@ -206,6 +206,22 @@ TEST_F(RangedTest, AShotPassesWhateverStandsBesideTheLineOfSight)
     EXPECT_FALSE(isHit(R"([{"layer": "Scenery", "BoxCollider": {"size": [0.1, 6, 12]}}])", -0.2f, 1)) << "a wall";
 }
 
+TEST_F(RangedTest, WhatTheDotIsOnStaysUnderItWhenTheBowIsRaised)
+{
+    for (const float distance : {6.0f, 7.5f, 9.0f})
+    {
+        const Ref<Dummy> target = AddTarget(distance);
+        Click(MouseButton::Right);
+        application.Run(1);
+        const Vector3 seen = Camera::Main()->WorldToViewport(target->GetTransform().Position());
+        EXPECT_NEAR(seen.x, 0.5f, 0.03f) << distance;
+        EXPECT_NEAR(seen.y, 0.5f, 0.03f) << distance;
+        Click(MouseButton::Right);
+        DestroyNow(Ref(target->GetGameObject()));
+        application.Run(1);
+    }
+}
+
 TEST_F(RangedTest, AnArrowPassesAnEdgeAsCloselyAsTheDot)
 {
     Click(MouseButton::Right);
