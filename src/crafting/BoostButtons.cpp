@@ -1,31 +1,21 @@
 #include "crafting/BoostButtons.h"
 
 #include "core/ids/LocalizationKeyID.h"
-#include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
-#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/hud/CommonViews.h"
 
 namespace Game::Views
 {
 REGISTER_TYPE(BoostButtonWatchView)
 REGISTER_TYPE(BoostButtonGoldView)
 
-void BoostButtonWatchView::SetBoost(std::optional<float> remaining, bool canBuy)
+void BoostButtonWatchView::SetBoost(std::optional<float> remaining, const MaybeRefusal& refusal)
 {
-    _button->SetInteractable(canBuy && !remaining);
+    _button->SetRefusal(remaining ? Refusal{"bolt", LocalizationKeyID::Why_Boosted} : refusal);
     _handler->SetActive(remaining.has_value());
     _fill->SetFillAmount(remaining.value_or(1));
-    _hasNothingToDo = !canBuy && !remaining;
-}
-
-void BoostButtonWatchView::OnPointerClick(PointerData& pointer)
-{
-    if (_hasNothingToDo && pointer.button == MouseButton::Left)
-        Core::Model<Models::SpesialMessagesModel>()->Refuse(
-            "bolt", LocalizationKeyID::Why_NoBoost, LocalizationKeyID::Why_NoBoost_Help);
 }
 
 void BoostButtonWatchView::Describe(Fields& fields)

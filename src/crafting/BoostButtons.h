@@ -1,28 +1,28 @@
 #pragma once
 
-#include "engine/ui/PointerEvents.h"
 #include "items/windows/PurchaseButton.h"
+#include "ui/messages/Refusal.h"
 
 class Image;
 class Label;
-class Selectable;
 
 namespace Game::Views
 {
+class GreyButton;
+
 // Sells a boost for watching an advert, and shows how much of the running boost is left.
-class BoostButtonWatchView : public PurchaseButtonView, public IPointerClickHandler
+class BoostButtonWatchView : public PurchaseButtonView
 {
 public:
-    // `remaining` is the share of the boost that is left; none while there is no boost.
-    void SetBoost(std::optional<float> remaining, bool canBuy);
-    void OnPointerClick(PointerData& pointer) override; // says why it can't be bought
+    // `remaining` is the share of the boost that is left; none while there is no boost. `refusal` says why none can be
+    // bought.
+    void SetBoost(std::optional<float> remaining, const MaybeRefusal& refusal);
     void Describe(Fields& fields) override;
 
 private:
-    Ref<Selectable> _button;
+    Ref<GreyButton> _button;
     Ref<Image> _fill;
     Ref<GameObject> _handler; // visible while a boost runs
-    bool _hasNothingToDo = false;
 };
 
 // The same for coins.

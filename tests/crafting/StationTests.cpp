@@ -326,6 +326,9 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
         EXPECT_EQ(coins->Coins() < 1000, isWorking && isFilled);
         EXPECT_EQ(loom->IsBoost(), isWorking && isFilled);
     }
+    RefusalReader reader;
+    Click(window->Section()->ContainerBoostButton()->Child(0));
+    EXPECT_EQ(reader.Last(), "Already sped up");
 }
 
 TEST_F(StationWindow, ALockedPlaceSaysWhatOpensIt)
@@ -381,8 +384,12 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     application.RunFrame();
     EXPECT_TRUE(hasSwitch()) << "a log is still half unburnt";
     fire->SetFire(true);
-    application.Run(60);
+    RefusalReader reader;
+    application.Run(19);
+    EXPECT_EQ(reader.Last(), "");
+    application.Run(41);
     EXPECT_FALSE(fire->IsFire());
+    EXPECT_EQ(reader.Last(), "The fire went out");
     EXPECT_FALSE(hasSwitch());
     const auto flares = Heard("TurnOnFire");
     Tap(Key::F);
@@ -392,6 +399,8 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     ASSERT_TRUE(window);
     const auto light = window->Section()->TurnOnButton()->GetComponent<Selectable>();
     EXPECT_FALSE(light->IsInteractable());
+    Click(window->Section()->TurnOnButton()->GetTransform());
+    EXPECT_EQ(reader.Last(), "No fuel");
     fire->ItemsContainer().AddItems(IdOf("Wood"), 1);
     application.RunFrame();
     EXPECT_TRUE(light->IsInteractable());

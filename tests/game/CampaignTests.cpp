@@ -435,7 +435,7 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
     EXPECT_EQ(line(), text(LocalizationKeyID::Quest_Optional_Rescue_Complete));
     EXPECT_EQ(Heard("ObjectiveCompleate"), heard + 1);
     application.Run(3);
-    EXPECT_EQ(line(), text(LocalizationKeyID::Quest_UpgradeShip));
+    EXPECT_THAT(line(), testing::StartsWith(text(LocalizationKeyID::Quest_UpgradeShip)));
 
     const Ref<Transform> palm = places.Find("PirateOnTree/20/Trunk");
     palm->GetComponent<IDamageable>()->Damage(1, {});

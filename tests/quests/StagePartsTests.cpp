@@ -121,6 +121,17 @@ TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
 
+TEST_F(StageParts, TheHealthOfAThiefShowsHowManyBlowsAreLeft)
+{
+    AddPart(
+        R"("KillEnemiesTask": {})",
+        R"({"name": "Thief", "position": [0, 0, 40], "StageEnemy": {"enemyID": "crab_normal_chestbody", "flees": true}})");
+    const auto health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
+    At("First/Stage 10/Part")->GetComponentInChildren<IDamageable>()->Damage(1, player->GetGameObject());
+    application.Run(15); // others recover in that time
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.8f);
+}
+
 TEST_F(StageParts, EnemiesOfAStageStayDeadUntilItEnds)
 {
     const std::string enemy = R"("position": [0, 0, 60], "StageEnemy": {"enemyID": "skeleton_lite"}})";
@@ -418,7 +429,7 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     const auto found = AddObjects(medallion).front();
     application.Run(0.1);
     found->GetComponent<ItemsRelatedInteractableBase>()->Use();
-    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions");
+    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions. Every fourth one raises a monument.");
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
     application.Run(0.2);

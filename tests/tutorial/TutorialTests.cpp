@@ -1,4 +1,5 @@
 #include "tutorial/TutorialPlay.h"
+#include "world/markers/TokensModel.h"
 
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
@@ -132,8 +133,11 @@ TEST_F(TutorialPlay, AnyRabbitWillDo)
     const std::string task = Task();
     const auto rabbit = AddObjects(R"([{"template": "rabbit"}])").front();
     rabbit->GetTransform().SetPosition(Place() + Vector3(0, 0, 3));
-    application.Run(0.5);
+    application.Run(1);
     EXPECT_EQ(Task(), task);
+    const auto& tokens = Find<TokensModel>()->Tokens();
+    EXPECT_EQ(std::ranges::count(tokens, 10, &TokenData::configIdx), 1);
+    EXPECT_LT(glm::distance(tokens.back().position, rabbit->GetTransform().Position()), 1) << "the nearest is marked";
     rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
     application.Run(0.5);
     EXPECT_EQ(Task(), "Take the meat");
@@ -444,7 +448,7 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     application.Run(3);
     const auto story = Find<QuestNotificationsModel>();
     EXPECT_TRUE(story->IsShown());
-    EXPECT_EQ(story->Message(), "The sea washed up a wreck by the jetty. Find it");
+    EXPECT_EQ(story->Message(), "A wreck by the jetty could take you home. Find it");
 }
 
 TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)

@@ -1,3 +1,4 @@
+#include "ui/Refusals.h"
 #include "vitals/Vitals.h"
 
 #include "story/tutorial/TutorialModel.h"
@@ -93,7 +94,11 @@ TEST_F(Vitals, ColdZonesChillThePlayerAlone)
     const auto zone = AddObjects(R"([
         {"name": "Snow", "BoxCollider": {"isTrigger": true, "size": [50, 500, 50]}, "ColdZoneTrigger": {"zoneType": "Cold"}}
     ])");
-    application.Run(34, 0.05); // at 2 a second from 100 to 30
+    RefusalReader reader;
+    application.Run(6, 0.05);
+    EXPECT_EQ(reader.Last(), "Icy cold here") << "long before it hurts";
+    application.Run(28, 0.05); // at 2 a second from 100 to 30
+    EXPECT_EQ(reader.Last(), "");
     EXPECT_FALSE(warm->IsColding());
     application.Run(2, 0.05);
     EXPECT_TRUE(warm->IsColding());

@@ -1,3 +1,4 @@
+#include "base/framework/BuildManager.h"
 #include "core/IHealth.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -49,7 +50,8 @@ void LoseFeet(std::vector<ShapeMesh::Part>& parts)
 } // namespace
 
 // Shows on a built thing how much of its health is gone, in three steps. Feet that keep a wall from hanging in the air
-// on a slope are shown only in the ground: on a floor they would come through the ceiling below.
+// on a slope are shown only in the ground: on a floor they would come through the ceiling below. In the doorway of a
+// house a door does without the posts of its own.
 class BatteredLook : public Component
 {
 public:
@@ -92,7 +94,22 @@ private:
         _isOnFloor = below != hits.end() && below->collider->GetGameObject().Layer() != Layers::Terrain;
         _blows = -1;
         UpdateLook();
+        LookForDoorway();
     }
+    void LookForDoorway()
+    {
+        using Framewright::Runtimes::BuildManager, Framewright::Runtimes::PartBehaviour;
+        const Vector3 place = GetTransform().Position();
+        ShowPosts(true);
+        for (const Ref<PartBehaviour>& wall : BuildManager::Instance()->PartsNear({place, {}}))
+            if (wall->HasDoorAt(place))
+            {
+                ShowPosts(false);
+                Listen(wall->OnGone, &BatteredLook::OnWallGone);
+            }
+    }
+    void OnWallGone(Framewright::Runtimes::PartBehaviour&) { ShowPosts(true); }
+    void ShowPosts(bool areShown) const { GetComponent<MeshRenderer>()->SetEnabled(areShown); }
     void UpdateLook()
     {
         const float lost = 1 - _health->Health() / _health->HealthMax();

@@ -300,7 +300,7 @@ public:
     void Enable() override
     {
         Listen(_buildingModeModel->OnHideSwitchButtonChanged, &BuildingSwitchButtonController::UpdateViewVisible);
-        Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::UpdateViewVisible);
+        Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::OnTutorialComplete);
         Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonController::TellWhyNot);
         AliveHudController::Enable();
     }
@@ -311,6 +311,13 @@ private:
         return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton() &&
                _tutorialModel->IsComplete(); // before that, the player can't build
     }
+    void OnTutorialComplete()
+    {
+        UpdateViewVisible();
+        _messagesModel->Hint(
+            "home", _localizationModel->GetString(LocalizationKeyID::Text_CanBuild),
+            _localizationModel->GetString(LocalizationKeyID::Text_CanBuild_Help));
+    }
     void TellWhyNot()
     {
         if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
@@ -318,6 +325,7 @@ private:
     }
 
     Injected<InputModel> _inputModel;
+    Injected<LocalizationModel> _localizationModel;
     Injected<SpesialMessagesModel> _messagesModel;
     Injected<TaskViewModel> _taskViewModel;
     Injected<TutorialModel> _tutorialModel;

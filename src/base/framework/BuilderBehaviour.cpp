@@ -426,7 +426,8 @@ void BuilderBehaviour::MoveFreely()
 void BuilderBehaviour::LiftFoundation()
 {
     constexpr float least = 0.15f, step = 0.05f;
-    constexpr float highest = 0.25f; // the player can still climb its lower side
+    constexpr float high = 0.25f;   // the player can still climb its lower side
+    constexpr float highest = 0.3f; // only if that makes room on every side
     constexpr float poles = 1, freeboard = 0.1f;
     _lift = 0;
     if (_currentPreview->Type != PartType::Foundation)
@@ -434,20 +435,24 @@ void BuilderBehaviour::LiftFoundation()
     const float depth = DepthUnderSea(_currentPreview->Renderers());
     if (depth > 0 && depth + freeboard < poles)
         _lift = depth + freeboard;
+    else if (_currentPreview->CheckTerrainClipping())
+        _lift = least;
     Transform& preview = _currentPreview->GetTransform();
-    if (_lift > 0)
-        return preview.SetPosition(preview.Position() + Math::Up * _lift);
     const Vector3 ground = preview.Position();
-    float best = _currentPreview->CheckTerrainClipping() ? least : 0;
     int most = -1;
-    for (float height = best; height <= highest + 0.01f && most < 4; height += step)
-        if (const int level = CountLevelNeighbours(ground + Math::Up * height); level > most)
+    for (float height = _lift; height <= std::max(highest, _lift) + 0.01f && most < 4; height += step)
+    {
+        preview.SetPosition(ground + Math::Up * height);
+        if (_currentPreview->CheckTerrainClipping())
+            continue;
+        const int level = CountLevelNeighbours(ground + Math::Up * height);
+        if (level > most && (level == 4 || height <= high + 0.01f))
         {
             most = level;
-            best = height;
+            _lift = height;
         }
-    _lift = best;
-    preview.SetPosition(ground + Math::Up * best);
+    }
+    preview.SetPosition(ground + Math::Up * _lift);
 }
 
 // The number of sides on which the ground leaves room for another floor of the same height.
@@ -503,13 +508,31 @@ void BuilderBehaviour::MoveTo(const Vector3& target)
 
 // ---- May it stand there? ----
 
+// Whether the places that the player aims at would suit the part, if they weren't built up.
+bool BuilderBehaviour::IsTaken() const
+{
+    constexpr float aside = 25; // degrees
+    const Ray ray = GetRay();
+    const Vector3 center = Reference()->Position();
+    const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const Vector3 place = socket->GetTransform().Position();
+        return socket->GetOffsetPart(_selectedPrefab->Id) && socket->CheckOccupancy(*_selectedPrefab) &&
+               Math::Distance(place, center) < _actionDistance &&
+               Math::Angle(ray.direction, place - ray.origin) < aside;
+    };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({center, Vector3(_actionDistance, _actionDistance, _actionDistance)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
+}
+
 LocalizationKeyID BuilderBehaviour::FindRefusal() const
 {
     using enum LocalizationKeyID;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
     if (isFree && part.RequireSockets)
-        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return IsTaken() ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

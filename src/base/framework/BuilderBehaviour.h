@@ -70,6 +70,7 @@ private:
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
     LocalizationKeyID FindRefusal() const;
+    bool IsTaken() const;
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 

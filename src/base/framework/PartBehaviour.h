@@ -90,9 +90,10 @@ public:
     int AppearanceIndex() const { return _appearanceIndex; }
 
     bool CheckStability() const;
-    bool MayRestOn(const Bounds& place) const; // losing what stood there may make this part fall
-    float FarthestSupport() const;             // distance from the middle of its bounds to the farthest support
-    bool CheckAreas() const;                   // an area forbids it here
+    bool MayRestOn(const Bounds& place) const;  // losing what stood there may make this part fall
+    float FarthestSupport() const;              // distance from the middle of its bounds to the farthest support
+    bool HasDoorAt(const Vector3& place) const; // whether a door at this place stands in its doorway
+    bool CheckAreas() const;                    // an area forbids it here
     bool CheckTerrainClipping() const;
     // Something other than ground that is in its place, or none. On a socket, parts may touch it, and only its core
     // must be free.
@@ -121,7 +122,6 @@ private:
     void SwitchSockets(bool isOn) const;
     std::vector<Ref<PartBehaviour>> Neighbours() const;
     bool IsSupported(const Detection& detection) const;
-    bool HasDoorAt(const Vector3& place) const;
     bool IsDoorOfAWall(const Collider& thing) const;
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
     template <class Counts>

@@ -504,7 +504,7 @@ void CraftViewController::UpdateBoost()
         button->SetBoost(
             _craftModel->IsBoostNow() ? std::optional(_craftModel->BoostRemainingTime() / _craftModel->BoostTime())
                                       : std::nullopt,
-            true);
+            {});
 }
 
 void CraftViewController::OnStartBoost()

@@ -1,15 +1,19 @@
 #include "crafting/stations/StationObjects.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/Stations.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Math.h"
 #include "engine/render/ParticleSystem.h"
 #include "items/definitions/ItemData.h"
 #include "items/world/ItemPickup.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/environment/Firelight.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
@@ -148,12 +152,33 @@ void StationObjectController::DropItem(const std::shared_ptr<SavableItem>& item)
     LeaveInWorld(item, _view->DropItemSpawnPoint()->Position(), GetGameObject());
 }
 
-class CampFireObjectController : public StationObjectController
+// Tells whoever is near when the fire has burnt out.
+class FireObjectController : public StationObjectController
 {
 public:
     void OnEnable() override
     {
         StationObjectController::OnEnable();
+        Listen(dynamic_cast<FireStationModel&>(*Model()).OnBurntOut, &FireObjectController::TellThatItBurntOut);
+    }
+
+private:
+    void TellThatItBurntOut()
+    {
+        constexpr float near = 10; // metres
+        const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+        if (Math::Distance(player, GetTransform().Position()) < near)
+            Core::Model<Models::SpesialMessagesModel>()->Refuse(
+                "campfire", LocalizationKeyID::Why_BurntOut, LocalizationKeyID::Why_NoFuel_Help);
+    }
+};
+
+class CampFireObjectController : public FireObjectController
+{
+public:
+    void OnEnable() override
+    {
+        FireObjectController::OnEnable();
         Listen(dynamic_cast<CampFireModel&>(*Model()).OnCook, &CampFireObjectController::OnCookCampFireHandler);
     }
 
@@ -165,7 +190,7 @@ private:
 };
 REGISTER_TYPE(CampFireObjectController)
 
-class FurnaceObjectController : public StationObjectController
+class FurnaceObjectController : public FireObjectController
 {
     float DeltaTime() const override { return Time::UnscaledDeltaTime(); } // a furnace also burns through a long pause
 };

@@ -2,6 +2,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/BoostButtons.h"
@@ -37,7 +38,7 @@ protected:
     virtual const Purchases& Offers() const = 0;
     virtual StationGroupModel& Group() const = 0;
     // The boost also runs down while a station rests or is empty.
-    virtual bool CanBoost() const { return _station->IsWorking() && _station->BoostableItemsCount() > 0; }
+    virtual MaybeRefusal WhyNoBoost() const;
 
     StationSectionView& Section() const { return *dynamic_cast<const StationView&>(*View()).Section(); }
     const Ref<StationModel>& Station() const { return _station; }
@@ -113,7 +114,10 @@ void StationViewController::Update()
 {
     if (!_station)
         return _viewsSystem->Hide(View());
-    Section().SetCanWork(_station->CanWork()); // fuel burns down, and comes in several ways
+    // Fuel burns down, and comes in several ways.
+    Section().SetRefusal(
+        _station->CanWork() ? MaybeRefusal()
+                            : Refusal{"campfire", LocalizationKeyID::Why_NoFuel, LocalizationKeyID::Why_NoFuel_Help});
     ContainerWindowController::Update();
 }
 
@@ -205,7 +209,15 @@ void StationViewController::UpdateBoost()
 {
     if (auto* const button = dynamic_cast<BoostButtonWatchView*>(_boostButton.View().Get()))
         button->SetBoost(
-            _station->IsBoost() ? std::optional(_station->BoostRemainingTimeNormalized()) : std::nullopt, CanBoost());
+            _station->IsBoost() ? std::optional(_station->BoostRemainingTimeNormalized()) : std::nullopt, WhyNoBoost());
+}
+
+MaybeRefusal StationViewController::WhyNoBoost() const
+{
+    using enum LocalizationKeyID;
+    return _station->IsWorking() && _station->BoostableItemsCount() > 0
+               ? MaybeRefusal()
+               : Refusal{"bolt", Why_NoBoost, Why_NoBoost_Help};
 }
 
 void StationViewController::OnStartBoost()
@@ -245,7 +257,11 @@ private:
             PurchaseID::CampFireSlotBuyWatch, PurchaseID::CampFireSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return Station()->BoostableItemsCount() > 0; } // the boost stops with the fire
+    MaybeRefusal WhyNoBoost() const override // the boost stops with the fire
+    {
+        using enum LocalizationKeyID;
+        return Station()->BoostableItemsCount() > 0 ? MaybeRefusal() : Refusal{"bolt", Why_NoBoost, Why_Cook_Help};
+    }
 
     Ref<GameObject> GetSwitchButton() { return Section().TurnOnButton(); }
     Ref<GameObject> GetBoostButton() { return Section().ContainerBoostButton()->GetGameObject(); }

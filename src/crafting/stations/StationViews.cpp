@@ -3,7 +3,7 @@
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "ui/hud/CommonViews.h"
 
 namespace Game::Views
 {
@@ -21,9 +21,9 @@ void StationSectionView::SetIsWorking(bool isWorking)
         glow->SetColor(isWorking ? _workingColor : _restingColor);
 }
 
-void StationSectionView::SetCanWork(bool canWork)
+void StationSectionView::SetRefusal(const MaybeRefusal& refusal)
 {
-    _turnOnButton->GetComponent<Selectable>()->SetInteractable(canWork);
+    _turnOnButton->GetComponent<GreyButton>()->SetRefusal(refusal);
 }
 
 void StationSectionView::SetIsVisibleCookingProcess(bool isVisible)

@@ -16,7 +16,7 @@ public:
     const Ref<GameObject>& TurnOnButton() const { return _turnOnButton; }
 
     void SetIsWorking(bool isWorking);
-    void SetCanWork(bool canWork);
+    void SetRefusal(const MaybeRefusal& refusal);    // why it can't be switched on
     void SetIsVisibleCookingProcess(bool isVisible); // visible while no item is selected
 
     Event<> OnTurnOn, OnTurnOff;

@@ -34,7 +34,7 @@ void CampFireModel::OnUpdate(float deltaTime)
     if (BurnFuel(deltaTime))
         Process(deltaTime);
     else
-        SetFire(false);
+        BurnOut();
     BoostProcessing(deltaTime);
 }
 
@@ -64,7 +64,7 @@ void FurnaceModel::FireProcessing(float deltaTime)
 {
     Process(deltaTime);
     if (!BurnFuel(deltaTime))
-        SetFire(false);
+        BurnOut();
 }
 
 void FurnaceModel::Boost()

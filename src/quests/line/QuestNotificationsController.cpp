@@ -1,4 +1,6 @@
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/ShelterPrice.h"
+#include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -6,6 +8,8 @@
 #include "core/ModelsSystem.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf8.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
@@ -204,7 +208,7 @@ private:
         if (!_isTaskRead && !IsHidden())
             _pause = StartRoutine(EndReading());
         if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
-            line->Show(quests->StageDescription(), quests->StageIcon());
+            line->Show(quests->StageDescription() + ShipsPrice(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
         {
             showMainQuestMessage = false; // only once in each stage
@@ -213,6 +217,18 @@ private:
         }
         else
             line->Hide();
+    }
+    // What the ship's next level needs, unless the task says it.
+    static std::string ShipsPrice()
+    {
+        const auto shelters = Core::Model<SheltersModel>();
+        std::string price;
+        if (Core::Model<QuestsModel>()->UpgradeStage() && shelters->IsBuyed(ShelterModelID::Ship))
+            for (const ShelterCost& cost : ShelterPrice::Items())
+                price += Text::Format(
+                    price.empty() ? ": {0} {1}" : ", {0} {1}",
+                    TextOf(Core::Model<ItemsDB>()->GetItem(cost.Name).DisplayNameKeyID), cost.Count);
+        return price;
     }
     static std::string UpgradeHint(const Ref<Data::QuestItemData>& item)
     {
@@ -225,12 +241,13 @@ private:
     void TellOfMedallion()
     {
         if (!Core::Model<TutorialModel>()->IsComplete() || Core::Model<ShelterAttackModeModel>()->AttackModeActive())
-            return Core::Model<SpesialMessagesModel>()->RecivedItem(
-                Share<RecivedItemMessageData>(Core::Model<MedallionsModel>()->Icon(), MedallionText(), ""));
+            return Core::Model<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
+                Core::Model<MedallionsModel>()->Icon(), MedallionCount(), TextOf(LocalizationKeyID::Text_Medallions)));
         Core::Model<NotificationsModel>()->SendNotification(
             {*this, &Self::MedallionText, Core::Model<MedallionsModel>()->Icon()}, true);
     }
-    std::string MedallionText()
+    std::string MedallionText() { return MedallionCount() + ". " + TextOf(LocalizationKeyID::Text_Medallions); }
+    static std::string MedallionCount()
     {
         const auto medallions = Core::Model<MedallionsModel>();
         return Text::Format(

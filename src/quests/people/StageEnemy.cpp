@@ -137,6 +137,8 @@ private:
         const auto context = _enemy->GetComponent<AI::Arborix::EnemyContext>();
         context->SetAfraidPlayer(true);
         context->SetHaveRightToAttackPlayer(false);
+        if (const auto healing = _enemy->GetComponentInChildren<AI::Arborix::EnemyRegenHP>(true))
+            healing->SetEnabled(false); // its health shows how many blows are left
         _blowsLeft = blowsToCatch;
         Listen(_enemy->GetComponent<AI::Arborix::EnemyDamageReciver>()->OnReceiveDamage, &StageEnemy::OnStruck);
     }

@@ -20,7 +20,6 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "quests/map/Quest.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/SideQuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -69,27 +68,32 @@ public:
         for (ItemsContainer* const container :
              {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
             Listen(container->OnChangeCell, &ShelterPriceCount::OnChangeCell);
-        Count();
+        Core::Model<QuestNotificationsModel>()->SetTargetItemsCounts(Count());
     }
     void OnDisable() override
     {
-        if (const auto line = Core::Model<QuestNotificationsModel>(); line && IsStageLeft(*this))
+        if (const auto line = Core::Model<QuestNotificationsModel>()) // there is none when the game closes
             line->SetDefaultState();
     }
 
 private:
-    void OnChangeCell(CellModel&) { Count(); }
-    void Count()
+    using Counts = std::vector<QuestNotificationsModel::ItemsCount>;
+
+    static Counts Count()
     {
-        std::vector<QuestNotificationsModel::ItemsCount> counts;
+        Counts counts;
         for (const ShelterCost& cost : Core::Model<SheltersModel>()->Find(ShelterModelID::Ship)->CostBuy().Costs)
         {
             const int have = Core::Model<InventoryOperationsModel>()->GetItemCount(cost.Name);
             counts.push_back({std::min(have, cost.Count), cost.Count});
         }
+        return counts;
+    }
+    void OnChangeCell(CellModel&)
+    {
         const auto line = Core::Model<QuestNotificationsModel>();
-        if (line->NotificationType() != QuestNotificationsModel::State::ItemsCount || line->ItemsCounts() != counts)
-            line->SetTargetItemsCounts(std::move(counts));
+        if (const Counts counts = Count(); counts != line->ItemsCounts())
+            line->SetTargetItemsCounts(counts);
     }
 };
 REGISTER_TYPE(ShelterPriceCount)

@@ -1,11 +1,16 @@
 #include "tutorial/steps/HuntingSteps.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/EnemyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/update/UpdateModels.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
 #include "creatures/enemies/EnemiesModel.h"
+#include "creatures/enemies/EnemyDamageReciver.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -19,9 +24,11 @@
 #include "tutorial/SimpleTutorialController.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/food/PlayerFoodModel.h"
+#include "world/markers/TokenTarget.h"
 
 namespace Game::Tutorial
 {
+using AI::Arborix::EnemyDamageReciver;
 using Models::CellInfo;
 
 namespace
@@ -42,6 +49,63 @@ void TutorialStep_HuntRabbit::OnStart()
     Listen(_enemiesModel->OnTargetKillEnemy, &TutorialStep_HuntRabbit::OnKill);
     SetState(NewSubStep<TutorialStep_KillEnemy>(
         [this] { StartTakeTask(); }, places ? places->Rabbit() : nullptr, LocalizationKeyID::Tutorial_Kill_Rabbit));
+    _ownMark = places ? places->Rabbit()->GetComponentInChildren<TokenTarget>(true) : nullptr;
+    Listen(_gameUpdateModel->OnUpdate, &TutorialStep_HuntRabbit::MarkNearest);
+}
+
+// Before the step that leads to the lesson's own rabbit ends, which takes its mark away.
+void TutorialStep_HuntRabbit::StopMarking()
+{
+    if (std::exchange(_ownMark, nullptr) && _marked)
+        RemoveMarker(std::exchange(_marked, nullptr)->GetGameObject());
+}
+
+void TutorialStep_HuntRabbit::OnEnd()
+{
+    StopMarking();
+    TutorialStep_SubStates_Teamplate::OnEnd();
+}
+
+void TutorialStep_HuntRabbit::MarkNearest()
+{
+    constexpr double pause = 0.5;   // seconds
+    constexpr float muchNearer = 6; // metres; the mark shouldn't jump during a chase
+    if (!_ownMark || Time::Now() < _nextLook)
+        return;
+    _nextLook = Time::Now() + pause;
+    const auto isAlive = [](const Component& rabbit)
+    { return rabbit.IsActiveAndEnabled() && !rabbit.GetComponent<Models::EnemyHealthModel>()->IsDead(); };
+    if (!_marked || !isAlive(*_marked))
+        Mark(nullptr);
+    const Vector3 place = _playerEventHandler->GetTransform().Position();
+    const auto wayTo = [&](const Component& rabbit) { return glm::distance(rabbit.GetTransform().Position(), place); };
+    float shortest = (_marked ? wayTo(*_marked) : wayTo(*_ownMark)) - muchNearer;
+    Ref<EnemyDamageReciver> nearest;
+    for (const auto& rabbit : Application::Current().Scenes().FindObjectsOfType<EnemyDamageReciver>())
+        if (rabbit->EnemyID() == EnemyID::rabbit && isAlive(*rabbit) && wayTo(*rabbit) < shortest)
+        {
+            shortest = wayTo(*rabbit);
+            nearest = rabbit;
+        }
+    if (nearest)
+        Mark(_ownMark->GetTransform().IsChildOf(nearest->GetTransform()) ? nullptr : nearest);
+}
+
+void TutorialStep_HuntRabbit::Mark(const Ref<EnemyDamageReciver>& rabbit)
+{
+    constexpr int prey = 10; // the kind of marker
+    if (_marked)
+        RemoveMarker(_marked->GetGameObject());
+    _marked = rabbit;
+    if (_ownMark)
+        _ownMark->SetEnabled(!rabbit);
+    if (!rabbit)
+        return;
+    GiveMarker(rabbit->GetGameObject(), prey);
+    const auto tree = rabbit->GetComponent<BehaviourTree>();
+    tree->SetVariable("Tires", true);
+    tree->SetVariable("Breath", 3.0f);
+    tree->SetVariable("TiredSpeed", 1.2f);
 }
 
 void TutorialStep_HuntRabbit::OnKill(Ref<Target>, EnemyID enemy)
@@ -52,6 +116,7 @@ void TutorialStep_HuntRabbit::OnKill(Ref<Target>, EnemyID enemy)
 
 void TutorialStep_HuntRabbit::StartTakeTask()
 {
+    StopMarking();
     _enemiesModel->OnTargetKillEnemy.Remove(this, &TutorialStep_HuntRabbit::OnKill);
     SetState(NewSubStep<TutorialStep_TakeItem>([this] { TutorialNextStep(); }, targetItemID, tokenConfigID));
     ShowTaskMessage(true, LocalizationKeyID::Tutorial_Take_Loot);

@@ -11,6 +11,10 @@ class CellModel;
 class ItemsContainer;
 class Target;
 } // namespace Game
+namespace Game::AI::Arborix
+{
+class EnemyDamageReciver;
+}
 namespace Game::Models
 {
 class ApplyItemModel;
@@ -27,7 +31,7 @@ class TutorialSimpleDarkViewModel;
 
 namespace Game::Tutorial
 {
-// The player has to kill a rabbit and take its meat. The marked one tires soon, but any other counts, too.
+// The player has to kill a rabbit and take its meat. Any rabbit counts: the nearest one is marked, and tires soon.
 class TutorialStep_HuntRabbit : public TutorialStep_SubStates_Teamplate
 {
 public:
@@ -35,6 +39,7 @@ public:
 
 protected:
     void OnStart() override;
+    void OnEnd() override;
 
 private:
     static constexpr const char* targetItemID = "food_meat_chicken_raw";
@@ -42,8 +47,16 @@ private:
 
     void OnKill(Ref<Target>, EnemyID enemy);
     void StartTakeTask();
+    void MarkNearest();
+    void StopMarking();
+    void Mark(const Ref<AI::Arborix::EnemyDamageReciver>& rabbit); // none leaves the mark to the lesson's own
 
+    Ref<AI::Arborix::EnemyDamageReciver> _marked; // a rabbit that isn't the lesson's
+    Ref<TokenTarget> _ownMark;
+    double _nextLook = 0;
     Injected<Models::EnemiesModel> _enemiesModel;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
 // The player has to cook meat, and to eat it, or, as long as he isn't hungry, to take it with him. The step explains

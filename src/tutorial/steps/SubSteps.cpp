@@ -176,7 +176,9 @@ void TutorialStep_KeepTool::EquipIfNeeded()
     if (held && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
     {
         const ItemData& tool = Models::ItemsDB::Instance().GetItem(_tool);
-        _messagesModel->Hint(tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID));
+        _messagesModel->Hint(
+            tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
+            _localizationModel->GetString(LocalizationKeyID::Text_HookNow));
     }
 }
 

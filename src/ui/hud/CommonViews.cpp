@@ -4,6 +4,7 @@
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 
@@ -12,6 +13,7 @@ namespace Game::Views
 REGISTER_TYPE(BlackView)
 REGISTER_TYPE(EnvironmentLoadingView)
 REGISTER_TYPE(DisablableButtonView)
+REGISTER_TYPE(GreyButton)
 
 void BlackView::SetColor(const Color& color)
 {
@@ -75,6 +77,17 @@ void DisablableButtonView::Describe(Fields& fields)
     fields("_passiveObject", _passiveObject);
     fields("_activeButtonText", _activeButtonText);
     fields("_passiveButtonText", _passiveButtonText);
+}
+
+void GreyButton::SetRefusal(const MaybeRefusal& refusal)
+{
+    _refusal = refusal;
+    GetComponent<Selectable>()->SetInteractable(!refusal);
+}
+void GreyButton::OnPointerClick(PointerData& pointer)
+{
+    if (_wasGrey && _refusal && pointer.button == MouseButton::Left)
+        Core::Model<Models::SpesialMessagesModel>()->Refuse(*_refusal);
 }
 
 class EnvironmentLoadingViewController : public ViewControllerBase<EnvironmentLoadingView>

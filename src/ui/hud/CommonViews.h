@@ -56,4 +56,17 @@ private:
     Ref<GameObject> _activeObject, _passiveObject;
     Ref<Label> _activeButtonText, _passiveButtonText;
 };
+
+// Beside a button: a press tells why the button is grey.
+class GreyButton : public Component, public IPointerDownHandler, public IPointerClickHandler
+{
+public:
+    void SetRefusal(const MaybeRefusal& refusal); // none enables the button
+    void OnPointerDown(PointerData&) override { _wasGrey = _refusal.has_value(); }
+    void OnPointerClick(PointerData& pointer) override;
+
+private:
+    MaybeRefusal _refusal;
+    bool _wasGrey = false; // a press that does something may turn the button grey
+};
 } // namespace Game::Views

@@ -42,7 +42,8 @@ constexpr ViewConfigID insideOthers[] = {
 
 constexpr ViewConfigID firsts[] = {Blood, GodMode};
 constexpr ViewConfigID overAll[] = {
-    Black, NotificationContainer, ScenesTransition, EncountersDebugConfig, DragItemConfig, TaskViewConfig, RefusalConfig
+    Black, NotificationContainer, ScenesTransition, EncountersDebugConfig, DragItemConfig, TaskViewConfig, RefusalConfig,
+    TeleportEffectConfig
 };
 
 constexpr ViewConfigID withoutController[] = {

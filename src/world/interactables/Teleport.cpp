@@ -4,6 +4,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
+#include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/RequiredItems.h"
@@ -81,6 +82,8 @@ Routine Teleport::TeleportPlayer()
     const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     player->GetComponent<CharacterController>()->Move({}); // makes the controller forget the ground it stood on
     player->SetPosition(reletedTeleport->PlayerSpawnPosition()->Position());
+    if (!reletedTeleport->ZoneName().empty())
+        Core::Model<Models::ZoneModel>()->PlayerEnterZone(reletedTeleport->ZoneName());
 }
 
 void Teleport::Describe(Fields& fields)
@@ -94,5 +97,6 @@ void Teleport::Describe(Fields& fields)
     fields("reletedTeleport", reletedTeleport);
     fields("dependOnReletedTeleport", dependOnReletedTeleport);
     fields("playerSpawnPosition", playerSpawnPosition);
+    fields("zoneName", zoneName);
 }
 } // namespace Game

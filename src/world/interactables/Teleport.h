@@ -22,6 +22,7 @@ public:
     };
 
     bool Active() const override;
+    const std::string& ZoneName() const { return zoneName; } // of the place around it, as of a ZoneModel
     Ref<Transform> PlayerSpawnPosition() const override { return playerSpawnPosition; } // where the player arrives
     bool ItemsPlaced() const { return data->itemsPlaced; }
     Event<> OnItemsPlaced;
@@ -48,6 +49,7 @@ private:
     Ref<Teleport> reletedTeleport;                  // the other gate of the pair
     bool dependOnReletedTeleport = false;           // needs no items itself
     Ref<Transform> playerSpawnPosition;
+    std::string zoneName;
     bool processed = false; // a saved state was loaded
 };
 } // namespace Game

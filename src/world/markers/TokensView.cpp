@@ -129,7 +129,7 @@ void TokensView::Describe(Fields& fields)
     fields("cahceCount", _cahceCount);
     fields("vertivalSpacing", _vertivalSpacing);
     fields("cornerSpacing", _cornerSpacing);
-    fields("sideHeight", _sideHeight);
+    fields("sideHeights", _sideHeights);
     fields("buttonsSize", _buttonsSize);
     fields("sightSpacing", _sightSpacing);
     fields("template", _template);
@@ -311,8 +311,13 @@ Vector2 TokensView::BorderPlace(
     const bool isAhead = point.z > 0, isToTheRight = single.IsToTheRight(turn);
     const bool isAside =
         isAhead ? point.x < LeftEdge() - half.x || point.x > half.x - _sightSpacing.x : std::abs(turn) > view;
-    if (isAside)
-        return {isToTheRight ? 2 * half.x - _sightSpacing.x : LeftEdge(), half.y + _sideHeight};
+    if (isAside) // the lower, the farther behind, so that several don't cover each other
+    {
+        const float share = std::clamp((std::abs(turn) - view) / (180 - view), 0.0f, 1.0f);
+        return {
+            isToTheRight ? 2 * half.x - _sightSpacing.x : LeftEdge(),
+            half.y + std::lerp(_sideHeights.y, _sideHeights.x, share)};
+    }
     const float reach = half.x - _cornerSpacing, height = half.y - _vertivalSpacing;
     const bool isAbove = glm::dot(way, eye.Up()) > 0;
     return half + Vector2(std::clamp(isAhead ? point.x : -point.x, -reach, reach), isAbove ? height : -height);

@@ -118,7 +118,7 @@ private:
     int _cahceCount = 10;
     float _vertivalSpacing = 50; // to the edges of the layer
     float _cornerSpacing = 0;    // from the sides to what stands above or below the picture
-    float _sideHeight = 0;       // above the middle, of what stands at the sides
+    Vector2 _sideHeights{0, 0};  // the lowest and highest place at the sides, above the middle
     Vector2 _buttonsSize{0, 0};  // of the lower right corner, while there are buttons to build or aim
     Vector2 _sightSpacing{0, 0}; // to the edges of the part in which markers stand at their places
     float _buttonsWidth = 0;     // now

@@ -36,17 +36,21 @@ LocalizationKeyID Remedy(ToolPurpose work, LocalizationKeyID source)
     const auto hand = player ? player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true) : nullptr;
     if (!hand)
         return source;
-    const auto fits = [&](const Game::CellModel& cell) {
-        return cell.IsHasItem() && !cell.Item()->IsBroken() &&
+    const auto fits = [&](const Game::CellModel& cell, bool isBroken = false)
+    {
+        return cell.IsHasItem() && cell.Item()->IsBroken() == isBroken &&
                hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
     };
-    const auto isIn = [&](const Game::ItemsContainer& items)
-    { return std::ranges::any_of(items.Cells(), [&](const auto& cell) { return fits(*cell); }); };
+    const auto isIn = [&](const Game::ItemsContainer& items, bool isBroken = false)
+    { return std::ranges::any_of(items.Cells(), [&](const auto& cell) { return fits(*cell, isBroken); }); };
     const auto hotBar = Core::Model<Game::Models::HotBarModel>();
-    return fits(hotBar->EquipCell())                                             ? Why_ToolInHand_Help
-           : isIn(hotBar->ItemsContainer())                                      ? Why_ToolInBar_Help
-           : isIn(Core::Model<Game::Models::InventoryModel>()->ItemsContainer()) ? Why_ToolInBag_Help
-                                                                                 : source;
+    const Game::ItemsContainer& bar = hotBar->ItemsContainer();
+    const Game::ItemsContainer& bag = Core::Model<Game::Models::InventoryModel>()->ItemsContainer();
+    return fits(hotBar->EquipCell())            ? Why_ToolInHand_Help
+           : isIn(bar)                          ? Why_ToolInBar_Help
+           : isIn(bag)                          ? Why_ToolInBag_Help
+           : isIn(bar, true) || isIn(bag, true) ? Why_ToolBroken_Help
+                                                : source;
 }
 } // namespace
 

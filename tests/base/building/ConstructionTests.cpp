@@ -142,6 +142,27 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
 }
 
+TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
+{
+    using enum LocalizationKeyID;
+    Stand("foundation_square", {0, 0, 4});
+    const auto whyNot = [&]
+    {
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart("stairs_straight"));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        application.Run(0.2);
+        return Builder()->WhyNot();
+    };
+    Tap(Key::B);
+    EXPECT_EQ(NameOf(whyNot()), NameOf(None));
+    PressPlace();
+    EXPECT_EQ(NameOf(whyNot()), NameOf(Why_Taken));
+    player->SetRotation(Math::FromEuler(0, 180, 0));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    EXPECT_EQ(NameOf(whyNot()), NameOf(Why_NoFloor)) << "away from the house";
+}
+
 TEST_F(ConstructionTest, WhatCannotBePaidIsRedAndSaysWhatIsMissing)
 {
     Tap(Key::B);
@@ -256,6 +277,42 @@ TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
             Tap(Key::B);
             DestroyNow(first->GetGameObject());
         }
+}
+
+TEST_F(ConstructionTest, NoGroundShowsThroughAFloorThatMayStandThere)
+{
+    int green = 0;
+    const auto expectDry = [&](float rise, float heading)
+    {
+        if (!Builder()->AllowPlacement())
+            return;
+        ++green;
+        const Transform& floor = Builder()->CurrentPreview()->GetTransform();
+        for (const float x : {-1.5f, 1.5f})
+            for (const float z : {-1.5f, 1.5f})
+            {
+                const Vector3 corner = floor.TransformPoint({x, 0.3f, z});
+                EXPECT_GE(corner.y, corner.z * rise - 0.001f) << rise << " " << heading;
+            }
+    };
+    for (const float rise : {0.03f, 0.07f, 0.11f, 0.15f, 0.19f})
+        for (const float heading : {0.0f, 70.0f, 140.0f, 225.0f})
+        {
+            SetUpGround(rise);
+            player->SetPosition({0, 0.05f, 0});
+            player->SetRotation(Math::FromEuler(0, heading, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Tap(Key::B);
+            application.Run(0.2);
+            expectDry(rise, heading);
+            const Part first = Stand("foundation_square", Preview(), heading);
+            application.Run(0.2);
+            ASSERT_TRUE(Builder()->HasSocket());
+            expectDry(rise, heading);
+            Tap(Key::B);
+            DestroyNow(first->GetGameObject());
+        }
+    EXPECT_GT(green, 35) << "of 40 floors";
 }
 
 TEST_F(ConstructionTest, AFloorAtThePlayersHeadPressesNobodyThroughTheGround)
@@ -465,6 +522,7 @@ TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerTh
             const auto door = SceneManager::Current().FindObjectOfType<Game::ManualDoorOpener>();
             ASSERT_TRUE(door);
             EXPECT_FALSE(getsOut());
+            EXPECT_FALSE(door->GetTransform().Parent()->GetComponent<MeshRenderer>()->IsEnabled()) << "its own posts";
             door->InteractDoor(player->GetTransform());
             application.Run(1);
             EXPECT_TRUE(getsOut());

@@ -266,10 +266,10 @@ TEST_F(Shelter, TheWindowSaysWhatTheNextLevelBrings)
         views->Hide(view);
         return text;
     };
-    EXPECT_THAT(description(), testing::StartsWith("The sea washed up a wreck"));
+    EXPECT_THAT(description(), testing::StartsWith("A wreck by the jetty"));
     Work();
     application.Run(3);
-    EXPECT_EQ(description(), "Each level brings you more coins every morning.");
+    EXPECT_EQ(description(), "Each level brings you closer to home, and more coins every morning.");
 }
 
 TEST_F(Shelter, ItsFirstTaskNamesThePriceInEveryLanguage)

@@ -605,7 +605,7 @@ TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)
     EXPECT_EQ(told(), text(Why_ToolInBar_Help));
     for (const auto& item : {bag.GetItem(3), bar.GetItem(4)})
         item->GetProperty("Durability")->Float.Current = 0;
-    EXPECT_EQ(told(), text(Why_Wood_Help)) << "broken ones fell no tree";
+    EXPECT_EQ(told(), text(Why_ToolBroken_Help));
 
     // A blow at something else, which happens to reach the tree, has nothing to do with its tool.
     AddObjects(R"([{"name": "Post", "layer": "Scenery", "BoxCollider": {"size": [0.3, 6, 0.3]}}])")

@@ -5,6 +5,7 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "persistence/StorageModel.h"
+#include "ui/messages/ZoneModel.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/interactables/Teleport.h"
@@ -185,7 +186,7 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
         {"template": "StoneRing", "name": "A", "position": [30, 0, 0], "children": [{"name": "Gate", "Teleport": {
             "data": {"_uuid": "5b7f0c1e9d2a4b6c8e0f1a3b5c7d9e1f"}, "reletedTeleport": "B/Gate", "requiredItems": [{"Name": "Wood", "Amount": 60}]}}]},
         {"template": "StoneRing", "name": "B", "position": [-50, 0, 0], "children": [{"name": "Gate", "Teleport": {
-            "dependOnReletedTeleport": true, "reletedTeleport": "A/Gate"}}]}])";
+            "dependOnReletedTeleport": true, "reletedTeleport": "A/Gate", "zoneName": "Zone_OldTown"}}]}])";
     const auto walkInto = [this](float x)
     {
         PutPlayer({x, 0.4f, 3});
@@ -199,6 +200,7 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
     EXPECT_THAT(walkInto(30), FloatNear(30, 1));
     first->Use();
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
+    EXPECT_EQ(Find<Models::ZoneModel>()->PlayerZone(), "Zone_OldTown");
     EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
 
     Again(rings);

@@ -94,7 +94,7 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     tokens->ShowToken("ahead", 0, {10, 0, 30});
     const auto behind = Find("behind"), aside = Find("aside"), ahead = Find("ahead");
     EXPECT_NEAR(behind->position.x, 1920 - 110, 1);
-    EXPECT_NEAR(behind->position.y, 600, 1);
+    EXPECT_LT(behind->position.y, aside->position.y - 48) << "both would be seen at one side, too";
     EXPECT_TRUE(behind->hasArrow);
     EXPECT_NEAR(aside->position.x, 110, 1);
     EXPECT_TRUE(aside->hasArrow);
