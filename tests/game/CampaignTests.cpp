@@ -446,6 +446,7 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
 TEST_F(WorldTest, TheTaskToUpgradeTheShipNamesThePrice)
 {
     Find<Models::SheltersModel>()->AddBuyed(ShelterModelID::Ship);
+    Find<Models::SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
     Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Wreck"), 30);
     application.Run(1);
     EXPECT_EQ(Find<Models::QuestNotificationsModel>()->Message(), "Upgrade your ship: Wood 30, Stone 10");
