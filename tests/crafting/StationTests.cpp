@@ -394,6 +394,7 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     const auto flares = Heard("TurnOnFire");
     Tap(Key::F);
     EXPECT_EQ(Heard("TurnOnFire"), flares) << "nor does the key light it for a moment";
+    EXPECT_EQ(reader.Last(), "No fuel");
 
     const auto window = Open();
     ASSERT_TRUE(window);

@@ -1,3 +1,4 @@
+#include "base/shelter/SheltersModel.h"
 #include "base/village/crew/Crew.h"
 #include "control/combat/IDamageable.h"
 #include "control/cursors/CursorIdentifier.h"
@@ -440,6 +441,15 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
     const Ref<Transform> palm = places.Find("PirateOnTree/20/Trunk");
     palm->GetComponent<IDamageable>()->Damage(1, {});
     EXPECT_EQ(Heard("WoodHit"), 1);
+}
+
+TEST_F(WorldTest, TheTaskToUpgradeTheShipNamesThePrice)
+{
+    Find<Models::SheltersModel>()->AddBuyed(ShelterModelID::Ship);
+    Find<Models::SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
+    Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Wreck"), 30);
+    application.Run(1);
+    EXPECT_EQ(Find<Models::QuestNotificationsModel>()->Message(), "Upgrade your ship: Wood 30, Stone 10");
 }
 
 TEST_F(WorldTest, WhoComesToTheDockWithARodHearsOnceThatAQuestBegins)

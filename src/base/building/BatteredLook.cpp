@@ -1,4 +1,4 @@
-#include "base/framework/BuildManager.h"
+#include "base/framework/PartBehaviour.h"
 #include "core/IHealth.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -98,14 +98,16 @@ private:
     }
     void LookForDoorway()
     {
-        using Framewright::Runtimes::BuildManager, Framewright::Runtimes::PartBehaviour;
+        using Framewright::Runtimes::PartBehaviour;
+        constexpr float head = 1.5f, reach = 1; // metres: to the posts of the doorway
         const Vector3 place = GetTransform().Position();
         ShowPosts(true);
-        for (const Ref<PartBehaviour>& wall : BuildManager::Instance()->PartsNear({place, {}}))
-            if (wall->HasDoorAt(place))
+        for (const Ref<Collider>& thing :
+             Physics::OverlapSphere(place + Math::Up * head, reach, Layers::Visible, Triggers::Ignore))
+            if (const auto wall = thing->GetComponent<PartBehaviour>(); wall && wall->HasDoorAt(place))
             {
                 ShowPosts(false);
-                Listen(wall->OnGone, &BatteredLook::OnWallGone);
+                return Listen(wall->OnGone, &BatteredLook::OnWallGone);
             }
     }
     void OnWallGone(Framewright::Runtimes::PartBehaviour&) { ShowPosts(true); }

@@ -200,6 +200,7 @@ Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
 Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& creature), float reach) const
 {
     constexpr float widest = 120; // degrees to each side
+    constexpr float tallest = 3;  // metres
     const Ref<Camera> camera = Camera::Main();
     if (!camera || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
         return {};
@@ -209,12 +210,14 @@ Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& c
     float least = reach;
     for (const Ref<IHitReciver>& receiver : HitZoneManager::AllSpectateObjects())
     {
-        const auto* const creature = dynamic_cast<const Component*>(receiver.Get());
-        const Vector3 way = creature ? creature->GetTransform().Position() - GetTransform().Position() : Vector3();
-        const float away = glm::length(way);
-        if (!creature || away >= least || Math::Angle(ahead, way * level) > widest || !isMeant(*creature))
+        if (!receiver || Math::Distance(receiver->GetPosition(), GetTransform().Position()) > reach + tallest)
             continue;
-        if (const auto body = creature->GetComponent<Collider>(); body && GetsAt(*body))
+        const auto& creature = dynamic_cast<const Component&>(*receiver);
+        const Vector3 way = creature.GetTransform().Position() - GetTransform().Position();
+        const float away = glm::length(way);
+        if (away >= least || Math::Angle(ahead, way * level) > widest || !isMeant(creature))
+            continue;
+        if (const auto body = creature.GetComponent<Collider>(); body && GetsAt(*body))
         {
             nearest = body;
             least = away;
@@ -314,6 +317,8 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     const auto isNear = [&](auto isMeant) { return bool(Beside(isMeant, hitZoneLength + farther)); };
     if (isNear(Game::IsFoe) && !isNear(Game::IsStirring)) // a sleeper; those who are awake come closer by themselves
         return messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    if (Presses()->IsFarFromDot() && Presses()->IsMeantForTheView())
+        return messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
     if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(GetTransform()) ||
         !IsWorkAhead(hitZoneLength + farther))
         return;

@@ -6,11 +6,13 @@
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
+#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Target.h"
+#include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -196,7 +198,7 @@ bool PressDispatcher::CanStrike()
 bool PressDispatcher::MayStrikeThere() const
 {
     const Ref<GameObject> object = LookedAt();
-    if (!object || ReachesCreature().value_or(false) || (HasJustFought() && !IsPlainlyMeant(*object)))
+    if (!object || ReachesCreature().value_or(false) || (HasJustFought() && !IsPlainlyMeant(*object)) || IsFarFromDot())
         return true;
     return !_player->RaycastData.Value()->ObjectIsInteractable() &&
            (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
@@ -217,6 +219,16 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
     return thing.GetComponent<ItemPickup>() ||
            (Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
             &hit.collider->GetGameObject() == &thing);
+}
+
+bool PressDispatcher::IsFarFromDot() const
+{
+    constexpr float widest = 30; // degrees
+    const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<Collider> thing = look && camera ? look->HitInfo().collider : nullptr;
+    return thing && look->ObjectIsInteractable() && !thing->GetComponent<ItemPickup>() &&
+           UsableThings::Aside(_player->GetTransform(), {{}, camera->GetTransform().Forward()}, *thing) > widest;
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

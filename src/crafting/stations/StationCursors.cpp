@@ -1,9 +1,11 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/stations/StationModel.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/interactables/IToggleInteractable.h"
 
@@ -69,6 +71,8 @@ private:
     {
         if (_station->IsWorking() || _station->CanWork())
             _station->SetWorking(!_station->IsWorking());
+        else
+            _messagesModel->Refuse("campfire", LocalizationKeyID::Why_NoFuel, LocalizationKeyID::Why_NoFuel_Help);
     }
     void OnChangeWorking()
     {
@@ -77,6 +81,7 @@ private:
     }
 
     Injected<AudioSystem> _audioSystem;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<ViewsSystem> _viewsSystem;
     Ref<StationModel> _station;
 };

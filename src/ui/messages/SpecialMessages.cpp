@@ -87,11 +87,14 @@ public:
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
         rect->SetAnchoredPosition(_top - Vector2(0, static_cast<float>(_row) * (rect->Size().y + gap)));
     }
-    // At the upper edge of the screen, where it covers no item of an open window.
-    void StandAtTop()
+    // In the upper left corner of the screen, where it covers neither the items of an open window nor its title, its
+    // coins and the task.
+    void StandInCorner()
     {
         constexpr float margin = 12;
-        GetComponent<RectTransform>()->SetAnchoredPosition({0, -margin});
+        const auto rect = GetComponent<RectTransform>();
+        const float room = rect->ParentRect()->Size().x - rect->Size().x;
+        rect->SetAnchoredPosition({margin - room / 2, -margin});
     }
     void SetIcon(std::string_view sprite) { _icon->SetSprite(sprite); }
     void SetUpperText(std::string_view text) { _upperText->SetText(text); }
@@ -157,7 +160,7 @@ private:
         const Ref<Views::IView> view = Show(ViewConfigID::RefusalConfig, data);
         _isAboveWindow = _viewsStateModel->WindowOrPopupOpened();
         if (view && _isAboveWindow)
-            dynamic_cast<Views::SpecialMessageView&>(*view).StandAtTop();
+            dynamic_cast<Views::SpecialMessageView&>(*view).StandInCorner();
         _refusal = view;
         _refusedAt = Time::UnscaledNow();
     }

@@ -295,7 +295,8 @@ TokensView::Place TokensView::ConvertPosition(
     const bool isAtButtons = _buttonsWidth > 0 && seen.x > corner.x && seen.y < corner.y;
     if (isAtButtons)
         seen.x = corner.x;
-    const bool isAtBorder = seen != point;
+    constexpr float near = 110; // nobody needs an arrow to what is seen beside the marker
+    const bool isAtBorder = glm::distance(seen, point) > near;
     return {seen, isAtButtons && point.x < size.x - _sightSpacing.x ? seen : border, isAtBorder};
 }
 

@@ -522,12 +522,29 @@ TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerTh
             const auto door = SceneManager::Current().FindObjectOfType<Game::ManualDoorOpener>();
             ASSERT_TRUE(door);
             EXPECT_FALSE(getsOut());
-            EXPECT_FALSE(door->GetTransform().Parent()->GetComponent<MeshRenderer>()->IsEnabled()) << "its own posts";
             door->InteractDoor(player->GetTransform());
             application.Run(1);
             EXPECT_TRUE(getsOut());
             DestroyNow(door->GetGameObject().GetComponentInParent<Game::WorldObjectModel>()->GetGameObject());
         }
+}
+
+TEST_F(ConstructionTest, ADoorHasPostsOnlyWhereNoWallHoldsIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    const auto create = [](WorldObjectID kind) -> Ref<GameObject> {
+        return Find<Game::WorldObjectCreator>()->Create(kind, {0, 0.3f, 5.5f}, {}).GetGameObject();
+    };
+    const Ref<GameObject> door = create(WorldObjectID::defense_door_wood); // a save may hold it before its wall
+    const Ref<GameObject> wall = create(WorldObjectID::construction_wood_wall_door);
+    const auto hasPosts = [&]
+    {
+        application.Run(0.2);
+        return door->GetComponent<MeshRenderer>()->IsEnabled();
+    };
+    EXPECT_FALSE(hasPosts());
+    DestroyNow(wall);
+    EXPECT_TRUE(hasPosts());
 }
 
 TEST_F(ConstructionTest, PartsGoWhereThePlayerStandsAndLooks)

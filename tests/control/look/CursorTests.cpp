@@ -26,6 +26,7 @@
 #include "ui/hud/HudModels.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/Refusals.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
@@ -581,6 +582,29 @@ TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAtPrey)
         application.Run(1);
         DestroyNow(box);
     }
+}
+
+TEST_F(CursorTest, AClickBesideABoxDoesNotOpenItButItsKeyDoes)
+{
+    const auto isOpened = [&](float aside, bool byKey)
+    {
+        const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
+        box->GetTransform().SetPosition(Place() + Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
+        application.Run(0.5);
+        if (byKey)
+            Tap(Key::E);
+        else
+            Click();
+        application.Run(0.5);
+        const Ref<Game::Views::IView> window = Find<ViewsStateModel>()->TopView();
+        Game::Views::ViewsSystem::Instance()->Hide(window);
+        DestroyNow(box);
+        application.Run(1);
+        return bool(window);
+    };
+    EXPECT_TRUE(isOpened(-15, false));
+    EXPECT_FALSE(isOpened(-55, false));
+    EXPECT_TRUE(isOpened(-55, true));
 }
 
 TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)

@@ -169,6 +169,7 @@ TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
     for (const Vector2& screen : {Vector2(130, 540), {1790, 540}, {600, 300}, {300, 800}, {1700, 850}, {960, 220}})
         EXPECT_TRUE(standsThere(screen)) << screen.x << ", " << screen.y;
     EXPECT_FALSE(standsThere({40, 540})) << "under the edge";
+    EXPECT_FALSE(Find("one")->hasArrow) << "it can be seen";
 }
 
 TEST_F(MarkersTest, OfOneKindDontCoverEachOther)
