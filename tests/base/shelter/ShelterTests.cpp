@@ -266,7 +266,7 @@ TEST_F(Shelter, TheWindowSaysWhatTheNextLevelBrings)
         views->Hide(view);
         return text;
     };
-    EXPECT_THAT(description(), testing::StartsWith("A wreck by the jetty"));
+    EXPECT_THAT(description(), testing::StartsWith("Another wreck, by the jetty"));
     Work();
     application.Run(3);
     EXPECT_EQ(description(), "Each level brings you closer to home, and more coins every morning.");

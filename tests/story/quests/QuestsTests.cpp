@@ -56,7 +56,7 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     EXPECT_EQ(quests->ActiveStage(), 10);
     EXPECT_TRUE(quests->UpgradeStage());
     EXPECT_FALSE(quests->IsLastStage());
-    EXPECT_EQ(quests->StageDescription(), "A wreck by the jetty could take you home. Find it");
+    EXPECT_EQ(quests->StageDescription(), "Another wreck, by the jetty, could take you home. Find it");
 
     quests->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);
     quests->OnPreActivateStage.Add(diary.get(), &Diary::PreStage);
