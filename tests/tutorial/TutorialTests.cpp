@@ -122,6 +122,35 @@ TEST_F(TutorialPlay, ALessonLeavesWhatServesItInTheHand)
     EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::RecivedQuestItemConfig)) << "he is told so";
     EXPECT_EQ(inHandAt(7, "weapon_spear_wooden"), "weapon_spear_wooden");
     EXPECT_EQ(inHandAt(9, "weapon_bow_hunting"), "weapon_bow_hunting");
+    HotBar().GetCell(5).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1));
+    EXPECT_EQ(inHandAt(3, "tool_pickaxe_stone"), "tool_hatchet_stone") << "better than the hook";
+}
+
+TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(7);
+    application.Run(0.5);
+    const auto rabbit = []
+    {
+        const auto& tokens = Find<TokensModel>()->Tokens();
+        return std::ranges::find(tokens, 10, &TokenData::configIdx)->position;
+    };
+    const auto chase = [&](double seconds) // always three metres behind it
+    {
+        for (double time = 0; time < seconds; time += 0.25)
+        {
+            player->SetPosition(rabbit() + Vector3(0, 0.5f, 3));
+            application.Run(0.25);
+        }
+    };
+    const Vector3 start = rabbit();
+    chase(9);
+    const Vector3 tired = rabbit();
+    EXPECT_GT(glm::distance(start, tired), 5);
+    chase(12);
+    EXPECT_LT(glm::distance(rabbit(), tired), 0.3f);
 }
 
 TEST_F(TutorialPlay, AnyRabbitWillDo)
@@ -348,6 +377,26 @@ TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
     Tap(Key::Digit5);
     EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "nobody asks him to poison himself with a full stomach";
     Tap(Key::Digit4);
+    EXPECT_EQ(Step(), 9);
+}
+
+TEST_F(TutorialPlay, MeatOfABoarIsRoastedAsWell)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(8);
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("food_meat_pork_raw", 1);
+    player->SetPosition(application.Scenes().FindByName("TentFire")->GetTransform().Position() + Vector3(3, 1, 0));
+    application.Run(0.5);
+    UseMarked();
+    Drag();
+    EXPECT_EQ(items->GetItemCount("food_meat_pork_raw"), 0);
+    PressLit(); // lights the fire
+    PressLit(); // speeds it up
+    application.Run(20);
+    Drag();
+    EXPECT_EQ(items->GetItemCount("food_meat_pork_coocked"), 1);
     EXPECT_EQ(Step(), 9);
 }
 

@@ -18,6 +18,7 @@
 #include "ProjectFolder.h"
 #include "ui/hud/ActivitiesLogController.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/MessageRecords.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/TaskViewModel.h"
 #include "ui/messages/ZoneModel.h"
@@ -196,6 +197,19 @@ TEST_F(HudMessages, ARefusalIsSeenAboveAWindowThatStopsTimeUntilTheNextOne)
     EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig)[0], "Card/Texts/Upper"), "NEEDS A SHOVEL");
     application.Run(5);
     EXPECT_TRUE(Shown(ViewConfigID::RefusalConfig).empty());
+}
+
+TEST_F(HudMessages, NewsThatAWindowCoversAtOnceIsShownAgainWhenItCloses)
+{
+    Find<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>("star", "Received 1/12 medallions", ""));
+    application.Run(0.3);
+    const Ref<IView> window = ViewsSystem::Instance()->Show(ViewConfigID::InventoryPlayer);
+    application.Run(8);
+    ViewsSystem::Instance()->Hide(window);
+    application.Run(3);
+    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
+    application.Run(2);
+    EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
 }
 
 // A refusal has the key Why_..., and what would help has the same with _Help.

@@ -33,12 +33,19 @@ using Models::CellInfo;
 
 namespace
 {
-std::optional<CellInfo> FindIn(ContainerID id, const ItemsContainer& cells, const char* itemName)
+// Any meat will do. The first is the rabbit's; whoever has none gets it.
+constexpr std::array rawMeat{"food_meat_chicken_raw", "food_meat_pork_raw", "food_meat_bear_raw"};
+constexpr auto& cookedMeat = Models::ApplyItemModel::RoastMeat;
+
+std::optional<CellInfo> FindIn(ContainerID id, const ItemsContainer& cells, std::span<const char* const> items)
 {
-    const int item = Models::ItemsDB::Instance().GetItem(itemName).Id;
-    for (int i = 0; i < cells.CountCells(); ++i)
-        if (cells.IsHasItemInCell(i, item))
-            return CellInfo{id, i};
+    for (const char* const name : items)
+    {
+        const int item = Models::ItemsDB::Instance().GetItem(name).Id;
+        for (int i = 0; i < cells.CountCells(); ++i)
+            if (cells.IsHasItemInCell(i, item))
+                return CellInfo{id, i};
+    }
     return {};
 }
 } // namespace
@@ -162,7 +169,7 @@ void TutorialStep_CookMeat::OnEnd()
 
 void TutorialStep_CookMeat::OnPreApplyItem(ItemsContainer&, CellModel& cell)
 {
-    if (cell.IsHasItem() && cell.Item()->Name() == k_coockedMeatName)
+    if (cell.IsHasItem() && std::ranges::count(cookedMeat, cell.Item()->Name()) != 0)
         TutorialNextStep();
 }
 
@@ -175,10 +182,21 @@ void TutorialStep_CookMeat::OnUpdate()
     _isChanged = false;
 }
 
+const ItemData& TutorialStep_CookMeat::Meal() const
+{
+    for (const char* const& name : cookedMeat)
+        if (FindOnFire({&name, 1}))
+            return Models::ItemsDB::Instance().GetItem(name);
+    for (const char* const& name : cookedMeat)
+        if (FindAtPlayer({&name, 1}))
+            return Models::ItemsDB::Instance().GetItem(name);
+    return Models::ItemsDB::Instance().GetItem(cookedMeat.front());
+}
+
 // A full player would waste the meal, so he only has to take it from the fire.
 bool TutorialStep_CookMeat::HasToEat() const
 {
-    const ItemData& meat = Models::ItemsDB::Instance().GetItem(k_coockedMeatName);
+    const ItemData& meat = Meal();
     const auto gain = static_cast<float>(meat.GetProperty(ItemProperty::Name::HungerChange)->Int.Default);
     const bool isHungry = _playerFoodModel->FoodMax() - _playerFoodModel->FoodCurrent() >= gain / 2;
     return isHungry || !_inventoryOperationsModel->CanAddItemToPlayer(meat, 1);
@@ -188,16 +206,16 @@ TutorialStep_CookMeat::Situation TutorialStep_CookMeat::Look() const
 {
     using enum LocalizationKeyID;
     const bool isOpen = _campFireViewModel->IsShow() && _campFiresModel->ActiveStation == _campFire;
-    const auto isDone = FindOnFire(k_coockedMeatName);
-    if (const auto meal = isDone ? isDone : FindAtPlayer(k_coockedMeatName); meal && HasToEat())
+    const auto isDone = FindOnFire(cookedMeat);
+    if (const auto meal = isDone ? isDone : FindAtPlayer(cookedMeat); meal && HasToEat())
         return {Tutorial_Eat_Meat, isOpen, meal};
     if (isDone)
         return {Tutorial_Take_Loot, isOpen, isDone, FindRoom()};
-    const bool isRawOnFire = FindOnFire(k_rawMeatName).has_value();
+    const bool isRawOnFire = FindOnFire(rawMeat).has_value();
     if (!isOpen)
         return {isRawOnFire && _campFire->IsFire() ? Tutorial_Wait : Tutorial_Use_Campfire};
     if (!isRawOnFire)
-        return {Tutorial_Meat_Campfire, isOpen, FindAtPlayer(k_rawMeatName)};
+        return {Tutorial_Meat_Campfire, isOpen, FindAtPlayer(rawMeat)};
     if (!_campFire->IsFire())
         return {Tutorial_TurnOn_Fire, isOpen};
     return {_campFire->IsBoost() ? Tutorial_Wait : Tutorial_SpeedUp_Process, isOpen};
@@ -206,8 +224,8 @@ TutorialStep_CookMeat::Situation TutorialStep_CookMeat::Look() const
 void TutorialStep_CookMeat::CheckState()
 {
     using enum LocalizationKeyID;
-    _hasCooked |= FindOnFire(k_coockedMeatName).has_value();
-    if (_hasCooked && !FindOnFire(k_coockedMeatName) && FindAtPlayer(k_coockedMeatName) && !HasToEat())
+    _hasCooked |= FindOnFire(cookedMeat).has_value();
+    if (_hasCooked && !FindOnFire(cookedMeat) && FindAtPlayer(cookedMeat) && !HasToEat())
         return TutorialNextStep();
     const Situation situation = Look();
     if (_situation == situation)
@@ -244,15 +262,15 @@ void TutorialStep_CookMeat::CheckState()
     }
 }
 
-std::optional<CellInfo> TutorialStep_CookMeat::FindOnFire(const char* itemName) const
+std::optional<CellInfo> TutorialStep_CookMeat::FindOnFire(Names items) const
 {
-    return FindIn(ContainerID::CampFire, _campFire->ItemsContainer(), itemName);
+    return FindIn(ContainerID::CampFire, _campFire->ItemsContainer(), items);
 }
 
-std::optional<CellInfo> TutorialStep_CookMeat::FindAtPlayer(const char* itemName) const
+std::optional<CellInfo> TutorialStep_CookMeat::FindAtPlayer(Names items) const
 {
-    const auto inHotBar = FindIn(ContainerID::HotBar, _hotBarModel->ItemsContainer(), itemName);
-    return inHotBar ? inHotBar : FindIn(ContainerID::Inventory, _inventoryModel->ItemsContainer(), itemName);
+    const auto inHotBar = FindIn(ContainerID::HotBar, _hotBarModel->ItemsContainer(), items);
+    return inHotBar ? inHotBar : FindIn(ContainerID::Inventory, _inventoryModel->ItemsContainer(), items);
 }
 
 // There is some, as the player would have to eat the meat otherwise: at least beside more of it.
@@ -262,15 +280,15 @@ CellInfo TutorialStep_CookMeat::FindRoom() const
         return {ContainerID::Inventory, empty->Id};
     if (const Ref<CellModel> empty = _hotBarModel->ItemsContainer().GetEmptyCell())
         return {ContainerID::HotBar, empty->Id};
-    return FindAtPlayer(k_coockedMeatName).value_or(CellInfo());
+    const char* const meal = Meal().Name.c_str();
+    return FindAtPlayer({&meal, 1}).value_or(CellInfo());
 }
 
 void TutorialStep_CookMeat::BringMeat()
 {
     ItemsContainer& fire = _campFire->ItemsContainer();
-    const ItemData& meat = Models::ItemsDB::Instance().GetItem(k_rawMeatName);
-    if (!_inventoryOperationsModel->PlayerHasItem(meat.Id) &&
-        !_inventoryOperationsModel->CanAddItemToPlayer(meat, k_requiaredRawMeatCount))
+    const ItemData& meat = Models::ItemsDB::Instance().GetItem(rawMeat.front());
+    if (!FindAtPlayer(rawMeat) && !_inventoryOperationsModel->CanAddItemToPlayer(meat, k_requiaredRawMeatCount))
     {
         // The player has no room for it. If the fire has none either, the next change tries again.
         const bool hasRoom = fire.AddItems(meat.Id, k_requiaredRawMeatCount) == 0;
@@ -279,8 +297,9 @@ void TutorialStep_CookMeat::BringMeat()
             CheckState();
         return;
     }
-    EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
-    const auto from = FindAtPlayer(k_rawMeatName);
+    if (!FindAtPlayer(rawMeat))
+        EnsureEnoughItem(rawMeat.front(), k_requiaredRawMeatCount);
+    const auto from = FindAtPlayer(rawMeat);
     if (!from)
         return _tutorialSimpleDarkViewModel->SetShow(false);
     _situation->cell = from; // the player may lose this one, too

@@ -8,6 +8,7 @@ namespace Game
 {
 class CampFireModel;
 class CellModel;
+class ItemData;
 class ItemsContainer;
 class Target;
 } // namespace Game
@@ -71,12 +72,11 @@ protected:
     void OnEnd() override;
 
 private:
-    static constexpr const char* k_coockedMeatName = "food_meat_chicken_coocked";
-    static constexpr const char* k_rawMeatName = "food_meat_chicken_raw";
+    using Names = std::span<const char* const>;
     static constexpr int k_requiaredRawMeatCount = 1;
 
     void CheckLater() { _isChanged = true; }
-    void OnCook(const std::string& name, int) { _isChanged |= name == k_coockedMeatName; }
+    void OnCook(const std::string&, int) { CheckLater(); }
     void OnCellChanged(CellModel&) { CheckLater(); }
     void OnPreApplyItem(ItemsContainer&, CellModel& cell);
     void OnUpdate();
@@ -89,14 +89,15 @@ private:
         bool operator==(const Situation&) const = default;
     };
     Situation Look() const;
+    const ItemData& Meal() const; // that is done, or else the rabbit's
     bool HasToEat() const;
     void CheckState();
     void BringMeat();
     void ShowDrag(Models::CellInfo from, Models::CellInfo to);
     void EnsureFuel();
     void EnsureCoins();
-    std::optional<Models::CellInfo> FindOnFire(const char* itemName) const;
-    std::optional<Models::CellInfo> FindAtPlayer(const char* itemName) const;
+    std::optional<Models::CellInfo> FindOnFire(Names items) const;
+    std::optional<Models::CellInfo> FindAtPlayer(Names items) const;
     Models::CellInfo FindRoom() const;
     void RemoveTutorialHilights();
     void Light(const Ref<GameObject>& button);

@@ -175,10 +175,11 @@ void TutorialStep_KeepTool::EquipIfNeeded()
     Equip();
     if (held && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
     {
-        const ItemData& tool = Models::ItemsDB::Instance().GetItem(_tool);
+        const ItemData& tool = *_hotBarModel->EquipCell().Item()->ItemData;
         _messagesModel->Hint(
             tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
-            _localizationModel->GetString(LocalizationKeyID::Text_HookNow));
+            _localizationModel->GetString(
+                tool.Name == _tool ? LocalizationKeyID::Text_HookNow : tool.DescriptionKeyID));
     }
 }
 
@@ -192,7 +193,26 @@ void TutorialStep_KeepTool::OnBlow()
 
 void TutorialStep_KeepTool::Equip()
 {
-    _inventoryOperationsModel->TryEquipItem(_tool);
+    if (const int better = FindBetter(); better >= 0)
+        _hotBarModel->Equp(better);
+    else
+        _inventoryOperationsModel->TryEquipItem(_tool);
+}
+
+int TutorialStep_KeepTool::FindBetter() const
+{
+    if (_neededProperty == std::string_view(ItemProperty::Name::Damage)) // any weapon will do, also one that shoots
+        return -1;
+    int found = -1, most = Models::ItemsDB::Instance().GetItem(_tool).GetProperty(_neededProperty)->Int.Default;
+    for (const auto& cell : _hotBarModel->ItemsContainer().Cells())
+    {
+        const auto power = cell->IsHasItem() ? cell->Item()->GetProperty(_neededProperty) : nullptr;
+        if (!power || cell->Item()->IsBroken() || power->Int.Current <= most)
+            continue;
+        found = cell->Id;
+        most = power->Int.Current;
+    }
+    return found;
 }
 
 void TutorialStep_KeepTool::Check()

@@ -106,7 +106,7 @@ private:
 
 // Makes sure that the player has a working tool: if it is lost or worn out, they get a new one in hand once all windows
 // are closed. What they hold stays in hand if it has the property that the task needs; a blow with bare hands brings
-// the tool. It ends only when its owner ends it.
+// the tool, or a better one in the hot bar. It ends only when its owner ends it.
 class TutorialStep_KeepTool : public TutorialStepBase
 {
 public:
@@ -122,6 +122,7 @@ protected:
 
 private:
     void Equip();
+    int FindBetter() const; // the cell of the hot bar; -1: none
     void EquipIfNeeded();
     void OnBlow();
     void Check();

@@ -146,12 +146,33 @@ public:
         Listen(_messagesModel->OnRecivedItem, &SpesialMessagesController::ShowItem);
         Listen(_messagesModel->OnRefusal, &SpesialMessagesController::ShowRefusal);
         Listen(_gameUpdateModel->OnUpdate, &SpesialMessagesController::OnUpdate);
+        Listen(_viewsStateModel->OnOpenWindowsChanged, &SpesialMessagesController::KeepUnread);
+        Listen(_viewsStateModel->OnOpenPopupsChanged, &SpesialMessagesController::KeepUnread);
     }
 
 private:
     void ShowItem(const std::shared_ptr<RecivedItemMessageData>& data)
     {
         Show(ViewConfigID::RecivedQuestItemConfig, data);
+    }
+    // A window covers the news. What nobody could read yet begins again when all windows are closed.
+    void KeepUnread()
+    {
+        constexpr double readingTime = 2; // seconds
+        const auto shown = _viewsSystem->ActiveViews().find(ViewConfigID::RecivedQuestItemConfig);
+        if (shown == _viewsSystem->ActiveViews().end())
+            return;
+        const bool isCovered = _viewsStateModel->WindowOrPopupOpened();
+        for (const Ref<Views::IView>& view : shown->second)
+        {
+            const auto life = dynamic_cast<Component&>(*view).GetComponent<TimelineDirector>();
+            if (!isCovered && !life->IsPlaying())
+                life->Play();
+            if (!isCovered || !life->IsPlaying() || life->GetTime() >= readingTime)
+                continue;
+            life->Pause();
+            life->SetTime(0);
+        }
     }
     void ShowRefusal(const std::shared_ptr<RecivedItemMessageData>& data)
     {

@@ -36,7 +36,7 @@ bool ApplyItemModel::TryApplyItem(ItemsContainer& container, CellModel& cell)
         return false;
     // Whoever has no room for the meat of the first lessons is asked to eat it, also if he isn't hungry.
     const bool isAsked =
-        Core::Model<TutorialModel>()->IsTutorialNow() && cell.Item()->Name() == "food_meat_chicken_coocked";
+        Core::Model<TutorialModel>()->IsTutorialNow() && std::ranges::count(RoastMeat, cell.Item()->Name()) != 0;
     if (const MaybeRefusal refusal = isAsked ? MaybeRefusal() : WhyWasted(*cell.Item()))
     {
         Core::Model<SpesialMessagesModel>()->Refuse(*refusal);

@@ -17,6 +17,8 @@ namespace Game::Models
 class ApplyItemModel : public Component
 {
 public:
+    static constexpr std::array RoastMeat{
+        "food_meat_chicken_coocked", "food_meat_pork_coocked", "food_meat_bear_cooked"};
     void ApplyItem(ItemsContainer& container, CellModel& cell);
     // The same, unless the item would be wasted: then the player is told so, and false is returned.
     bool TryApplyItem(ItemsContainer& container, CellModel& cell);

@@ -176,6 +176,12 @@ void TokensView::DeleteAll()
 
 namespace
 {
+bool IsAiming()
+{
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    return player && player->Aim.Active();
+}
+
 constexpr float roomSpeed = 1200; // units a second; markers that jump aside would draw the eye
 
 // The right end of what a column of notices shows now, in pixels.
@@ -188,6 +194,12 @@ float RightEnd(const Transform& column)
     return end;
 }
 
+Rect Around(const Rect& one, const Rect& other)
+{
+    const Vector2 least = glm::min(one.Min(), other.Min()), size = glm::max(one.Max(), other.Max()) - least;
+    return {least.x, least.y, size.x, size.y};
+}
+
 // The rectangle around an element and what stands beside it, as a name.
 Rect WithChildren(const Transform& element)
 {
@@ -197,9 +209,7 @@ Rect WithChildren(const Transform& element)
         const Ref<Transform> child = element.Child(i);
         if (!child->GetGameObject().IsActiveSelf())
             continue;
-        const Rect part = WithChildren(*child);
-        const Vector2 least = glm::min(all.Min(), part.Min()), size = glm::max(all.Max(), part.Max()) - least;
-        all = {least.x, least.y, size.x, size.y};
+        all = Around(all, WithChildren(*child));
     }
     return all;
 }
@@ -234,19 +244,22 @@ void TokensView::MakeRoomForNotices()
     _noticesWidth = Math::MoveTowards(_noticesWidth, width, roomSpeed * Time::UnscaledDeltaTime());
 }
 
+Rect TokensView::InLayer(const Rect& pixels) const
+{
+    const auto layer = GetComponent<RectTransform>();
+    const Rect all = layer->WorldRect();
+    const float scale = layer->Size().y / all.height;
+    const Vector2 least = (pixels.Min() - all.Min()) * scale;
+    return {least.x, least.y, pixels.width * scale, pixels.height * scale};
+}
+
 void TokensView::FindSign()
 {
     _sign.reset();
     for (const auto& [id, views] : ViewsSystem::Instance()->ActiveViews())
         for (const Ref<IView>& view : views)
             if (const auto* const cursor = dynamic_cast<const CursorViewExtended*>(view.Get()))
-            {
-                const auto layer = GetComponent<RectTransform>();
-                const Rect pixels = layer->WorldRect(), sign = WithChildren(cursor->GetTransform());
-                const float scale = layer->Size().y / pixels.height;
-                const Vector2 least = (sign.Min() - pixels.Min()) * scale;
-                _sign = Rect{least.x, least.y, sign.width * scale, sign.height * scale};
-            }
+                _sign = InLayer(WithChildren(cursor->GetTransform()));
     _usable.clear();
     const auto look = _sign ? Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value() : nullptr;
     if (const Ref<GameObject> thing = look ? look->HitObject() : nullptr)
@@ -254,8 +267,22 @@ void TokensView::FindSign()
             _usable = marked->Key();
 }
 
+void TokensView::FindCards()
+{
+    _cards.reset();
+    const auto& views = ViewsSystem::Instance()->ActiveViews();
+    for (const ViewConfigID id : {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig})
+        if (const auto shown = views.find(id); shown != views.end())
+            for (const Ref<IView>& view : shown->second)
+            {
+                const Rect card =
+                    InLayer(dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->WorldRect());
+                _cards = _cards ? Around(*_cards, card) : card;
+            }
+}
+
 // The marker of the thing that the sign is about stands above it, wherever the thing's own middle is. So do others that
-// would be under it.
+// would be under it. Markers behind a message stand below that.
 void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenSingle::Look& look) const
 {
     constexpr float half = 48;
@@ -267,9 +294,17 @@ void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenS
     }
     const float reach = half * look.scale;
     const Vector2 place = look.position;
-    const bool isUnder = _sign && !look.isArrow && place.x + reach > _sign->x && place.x - reach < _sign->Max().x &&
-                         place.y + reach > _sign->y && place.y - reach < _sign->Max().y;
-    look.position.y += single.GlideUp(isUnder ? _sign->Max().y + reach - place.y : 0);
+    const auto isUnder = [&](const std::optional<Rect>& cover)
+    {
+        return cover && place.x + reach > cover->x && place.x - reach < cover->Max().x && place.y + reach > cover->y &&
+               place.y - reach < cover->Max().y;
+    };
+    float way = 0;
+    if (!look.isArrow && isUnder(_sign))
+        way = _sign->Max().y + reach - place.y;
+    else if (isUnder(_cards))
+        way = _cards->y - reach - place.y;
+    look.position.y += single.GlideUp(way);
 }
 
 float TokensView::LeftEdge() const
@@ -352,6 +387,9 @@ TokensView::Drawn TokensView::Judge(
     if (look.isAside)
         look.color = model.AsideColor();
     KeepOffSign(*single, token, look);
+    constexpr float ring = 110; // units, with half a marker and the distance below it
+    if (look.Way() < ring && IsAiming())
+        look.scale = 0;
     return {single, &token, distance, look};
 }
 
@@ -376,6 +414,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     MakeRoomForButtons();
     MakeRoomForNotices();
     FindSign();
+    FindCards();
     std::vector<Drawn> drawn;
     for (const Ref<TokenSingle>& single : _activeTokens)
         if (const TokenData* const token = model.Find(single->Key()))

@@ -47,7 +47,7 @@ public:
     // Whether the player should turn right to see its place, which lies so many degrees to the right of his view. It
     // doesn't waver while the place is right behind him.
     bool IsToTheRight(float turn);
-    // How far it stands above its place now, while it glides out of the way of a sign.
+    // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
     // What it is about, above or below it; empty hides the words.
     void SetWords(std::string_view words, bool areBelow = false);
@@ -74,8 +74,8 @@ private:
 
 // The layer of all markers. Each one stands at its place if that is in sight. The others stand at the edge, at the side
 // to which the player turns to see it, and point there with an arrow. Of equal markers that would cover each other,
-// only the nearest is drawn, and none stands under the sign of what can be used. It draws a fixed number of markers and
-// leaves out the rest.
+// only the nearest is drawn, and none stands under the sign of what can be used, or in the middle while the player
+// aims. It draws a fixed number of markers and leaves out the rest.
 class TokensView : public ViewBase
 {
 public:
@@ -108,7 +108,9 @@ private:
     Place ConvertPosition(const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const;
     Vector2 BorderPlace(const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const;
     float LeftEdge() const; // of the part in which markers stand
+    Rect InLayer(const Rect& pixels) const;
     void FindSign();
+    void FindCards();
     void KeepOffSign(TokenSingle& single, const TokenData& token, TokenSingle::Look& look) const;
     Drawn Judge(
         const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
@@ -124,6 +126,7 @@ private:
     float _buttonsWidth = 0;     // now
     float _noticesWidth = 0;     // of warnings and news on the left, now
     std::optional<Rect> _sign;   // of what the player can use now, in the layer
+    std::optional<Rect> _cards;  // around the messages that are shown, in the layer
     std::string _usable;         // the key of that thing's marker, if it has one
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;

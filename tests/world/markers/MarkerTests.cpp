@@ -15,8 +15,10 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ConditionViews.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -152,6 +154,42 @@ TEST_F(MarkersTest, CoverNeitherWarningsNorTheSignOfWhatCanBeUsed)
     EXPECT_FALSE(shown->hasArrow);
     EXPECT_NEAR(shown->position.x, sign.Center().x, 1);
     EXPECT_GE(shown->position.y - 48 * shown->scale, sign.Max().y - 1);
+}
+
+TEST_F(MarkersTest, StandBelowMessagesThatWouldCoverThem)
+{
+    tokens->ShowToken("one", 0, {0, 5.6f, 20});
+    const float usual = Find("one")->position.y;
+    CoreScene::Find<SpesialMessagesModel>()->Refuse("warning", "Too far away", "Step closer.");
+    application.Run(0.5);
+    const auto view = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::RefusalConfig).at(0);
+    const Rect card = dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->WorldRect();
+    ASSERT_GT(usual, card.y) << "it would be covered";
+    EXPECT_LE(Find("one")->position.y, card.y);
+    application.Run(6);
+    EXPECT_NEAR(Find("one")->position.y, usual, 1);
+}
+
+TEST_F(WorldTest, NoMarkerStandsWhereThePlayerAims)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_bow_hunting", 1);
+    Find<InventoryOperationsModel>()->TryEquipItem("weapon_bow_hunting");
+    Find<TokensModel>()->ShowToken("aimed at", 0, {});
+    const auto isSeen = [&]
+    {
+        application.Run(0.5); // the view moves when he aims
+        const Transform& eye = Find<WorldCameraModel>()->WorldCamera->GetTransform();
+        Find<TokensModel>()->UpdateToken("aimed at", eye.Position() + eye.Forward() * 30.0f);
+        application.RunFrame();
+        const auto markers = application.Scenes().FindObjectsOfType<TokenSingle>();
+        const auto found = std::ranges::find(markers, "aimed at", [](const auto& marker) { return marker->Key(); });
+        return found != markers.end() && (*found)->GetTransform().LocalScale().x > 0;
+    };
+    EXPECT_TRUE(isSeen());
+    player->Aim.ForceStart();
+    EXPECT_FALSE(isSeen());
+    player->Aim.ForceStop();
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
