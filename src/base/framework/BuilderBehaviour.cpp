@@ -332,9 +332,10 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // edges are meant, above all the outer ones.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
-    constexpr float storey = 2;                 // metres; lower walls are gables, which belong on others
-    constexpr float onWall = 1, onFloor = 0.7f; // metres from the line of sight to the middle of the place
-    constexpr float onEdge = 0.6f;              // metres from the dot
+    constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
+    constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
+    constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
+    constexpr float onEdge = 0.6f; // metres from the dot
     constexpr float otherFloor = 12, inner = 8;
     const bool isWall = _selectedPrefab->Type == PartType::Wall;
     if (_cameraType != RayType::ThirdPerson || (!isWall && _selectedPrefab->Type != PartType::Floor))
@@ -342,10 +343,13 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const Box& size = _selectedPrefab->MeshBounds;
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
     const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
-    const Vector3 middle = PlaceAt(socket, offset) + rotation * size.center;
-    const PartBehaviour& part = *socket.AttachedPart();
-    const bool isUnusual = isWall ? part.Type == PartType::Wall && size.extents.y * 2 > storey : !IsOverFloor(middle);
-    if (isUnusual && glm::length(glm::cross(middle - ray.origin, ray.direction)) > (isWall ? onWall : onFloor))
+    const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
+    const Vector3 way = ray.direction * Vector3(1, 0, 1);
+    const bool isElsewhere =
+        isWall ? socket.AttachedPart()->Type == PartType::Wall && size.extents.y * 2 > storey &&
+                     ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
+               : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
+    if (isElsewhere)
         return _overlapAngles;
     if (!isWall || !floor.collider)
         return 0;
