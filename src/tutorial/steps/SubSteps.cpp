@@ -173,13 +173,14 @@ void TutorialStep_KeepTool::EquipIfNeeded()
     if (held && !held->IsBroken() && held->HasProperty(_neededProperty))
         return;
     Equip();
-    if (held && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
+    const std::shared_ptr<SavableItem> taken = _hotBarModel->EquipCell().Item();
+    const bool isSwapped = held && taken && taken != held;
+    if (isSwapped && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
     {
-        const ItemData& tool = *_hotBarModel->EquipCell().Item()->ItemData;
+        const ItemData& tool = *taken->ItemData;
+        const LocalizationKeyID use = tool.Name == _tool ? LocalizationKeyID::Text_HookNow : tool.DescriptionKeyID;
         _messagesModel->Hint(
-            tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
-            _localizationModel->GetString(
-                tool.Name == _tool ? LocalizationKeyID::Text_HookNow : tool.DescriptionKeyID));
+            tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID), _localizationModel->GetString(use));
     }
 }
 
