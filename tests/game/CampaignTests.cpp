@@ -12,6 +12,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneEvent.h"
+#include "items/containers/InventoryModel.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
@@ -443,13 +444,23 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
     EXPECT_EQ(Heard("WoodHit"), 1);
 }
 
-TEST_F(WorldTest, TheTaskToUpgradeTheShipNamesThePrice)
+TEST_F(WorldTest, TheTaskToUpgradeTheShipCountsWhatItNeeds)
 {
-    Find<Models::SheltersModel>()->AddBuyed(ShelterModelID::Ship);
-    Find<Models::SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
-    Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Wreck"), 30);
+    const auto line = Find<Models::QuestNotificationsModel>();
+    const auto shelters = Find<Models::SheltersModel>();
+    Find<Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
+    Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Wreck"), 20);
     application.Run(1);
-    EXPECT_EQ(Find<Models::QuestNotificationsModel>()->Message(), "Upgrade your ship: Wood 30, Stone 10");
+    EXPECT_EQ(line->NotificationType(), Models::QuestNotificationsModel::State::ItemsCount);
+    // The next task comes at once, the price of the next level only with the ship.
+    const auto ship = shelters->Find(ShelterModelID::Ship);
+    ship->OnBuy();
+    ship->OnActivate();
+    application.Run(1);
+    EXPECT_EQ(line->Message(), "Upgrade your ship: Wood 0/30, Stone 0/10");
+    EXPECT_EQ(line->NotificationType(), Models::QuestNotificationsModel::State::Default);
+    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("Wood", 12);
+    EXPECT_EQ(line->Message(), "Upgrade your ship: Wood 12/30, Stone 0/10");
 }
 
 TEST_F(WorldTest, WhoComesToTheDockWithARodHearsOnceThatAQuestBegins)

@@ -263,7 +263,7 @@ TEST_F(TutorialPlay, WhoeverWantsToBuildAHutBeforeTheLessonsEndIsTold)
     Play(0);
     RefusalReader refusals;
     Tap(Key::B);
-    EXPECT_EQ(refusals.Last(), "Not yet");
+    EXPECT_EQ(refusals.Last(), "Do this first");
 }
 
 TEST_F(TutorialPlay, TheBootsAreAlsoPutOnByTheButton)

@@ -321,7 +321,8 @@ private:
     void TellWhyNot()
     {
         if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
-            _messagesModel->Refuse("home", LocalizationKeyID::Why_Story, LocalizationKeyID::Why_BuildLater_Help);
+            _messagesModel->Refuse(
+                "home", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
     }
 
     Injected<InputModel> _inputModel;

@@ -219,11 +219,11 @@ ID_VALUES(
     LootBoxMenu_NotDoubled, Tutorial_Wait_Townhall, Why_BagFull, Why_BagFull_Help, Why_CraftFree, Why_CraftFree_Help,
     Why_CraftWaits, Why_CraftWaits_Help, LootBoxMenu_DragHere, Why_ToolInHand_Help, Why_ToolInBar_Help,
     Why_ToolInBag_Help, Why_Shore, Why_Shore_Help, Why_Bomb, Why_NoDoorway, Why_NoDoorway_Help, Text_HoldToMove,
-    Text_TakeDown, Text_HigherFloor, Why_BuildLater_Help, Tutorial_Wait_Tools, Why_Simpler, Why_Simpler_Help,
-    Why_FewCoins, ShelterUpgradeMenu_Gain, House_Wait, Why_Locked, Why_Locked_Help, Why_NoBoost, Why_NoBoost_Help,
-    Text_Neighbours, Text_Neighbours_Help, Why_NoOtherLoot, Text_InBag, Why_Smash, Why_Smash_Help, Why_Neighbour,
-    Why_Neighbour_Help, Why_Well, Why_Well_Help, Why_Gun, Why_Gun_Help, Why_Boat, Why_Boat_Help, Why_Hut, Why_Hut_Help,
-    Why_Kegs, Why_Kegs_Help, GameStore_SeaAgain, Text_Set, Why_ToolBroken_Help, Why_Unarmed, Why_Unarmed_Help,
-    Why_BurntOut, Why_NoFuel, Why_NoFuel_Help, Why_Cook_Help, Why_Boosted, Why_Taken, Why_Taken_Help, Text_CanBuild,
+    Text_TakeDown, Text_HigherFloor, Tutorial_Wait_Tools, Why_Simpler, Why_Simpler_Help, Why_FewCoins,
+    ShelterUpgradeMenu_Gain, House_Wait, Why_Locked, Why_Locked_Help, Why_NoBoost, Why_NoBoost_Help, Text_Neighbours,
+    Text_Neighbours_Help, Why_NoOtherLoot, Text_InBag, Why_Smash, Why_Smash_Help, Why_Neighbour, Why_Neighbour_Help,
+    Why_Well, Why_Well_Help, Why_Gun, Why_Gun_Help, Why_Boat, Why_Boat_Help, Why_Hut, Why_Hut_Help, Why_Kegs,
+    Why_Kegs_Help, GameStore_SeaAgain, Text_Set, Why_ToolBroken_Help, Why_Unarmed, Why_Unarmed_Help, Why_BurntOut,
+    Why_NoFuel, Why_NoFuel_Help, Why_Cook_Help, Why_Boosted, Why_Taken, Why_Taken_Help, Text_CanBuild,
     Text_CanBuild_Help, Text_HookNow, Text_Medallions, Why_ColdPlace, Why_ColdPlace_Help, Zone_OldTown, Zone_Village,
-    Why_Cabin, Why_Cabin_Help)
+    Why_Cabin, Why_Cabin_Help, TeleportHome_Stay, StandIn_AdvertWait)

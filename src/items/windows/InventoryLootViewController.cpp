@@ -206,7 +206,12 @@ void InventoryLootViewController::TakeAll()
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);
+    const auto& cells = Container().Cells(); // with the locked ones, which are worth opening if they hold something
+    const bool isDone =
+        !_lootObject->IsStorage() && std::ranges::all_of(cells, [](const auto& cell) { return cell->IsEmpty(); });
     _inventoryLootViewModel->TakeAllButtonClicked();
+    if (isDone)
+        _viewsSystem->Hide(View());
 }
 
 // Returns whether the cell is empty afterwards.

@@ -8,8 +8,11 @@
 #include "core/ModelsSystem.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf8.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
@@ -74,6 +77,11 @@ private:
         Listen(Core::Model<PlayerHealthModel>()->OnDeath, &Self::OnDeath);
         Listen(Core::Model<CinematicModel>()->OnCinematicActiveStateChanged, &Self::UpdateObjectiveView);
         Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::TellNews);
+        Listen(Core::Model<SheltersModel>()->OnActivate, &Self::OnChangeShip);
+        Listen(Core::Model<SheltersModel>()->OnUpgrade, &Self::OnChangeShip);
+        for (ItemsContainer* const container :
+             {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
+            Listen(container->OnChangeCell, &Self::OnChangeCell);
         UpdateObjectiveView();
     }
     void OnActivateStage()
@@ -208,7 +216,7 @@ private:
         if (!_isTaskRead && !IsHidden())
             _pause = StartRoutine(EndReading());
         if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
-            line->Show(quests->StageDescription() + ShipsPrice(), quests->StageIcon());
+            line->Show(Task(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
         {
             showMainQuestMessage = false; // only once in each stage
@@ -218,17 +226,32 @@ private:
         else
             line->Hide();
     }
-    // What the ship's next level needs, unless the task says it.
+    static std::string Task() { return Core::Model<QuestsModel>()->StageDescription() + ShipsPrice(); }
+    // What the ship's next level needs, and how much of it the player has.
     static std::string ShipsPrice()
     {
-        const auto shelters = Core::Model<SheltersModel>();
         std::string price;
-        if (Core::Model<QuestsModel>()->UpgradeStage() && shelters->IsBuyed(ShelterModelID::Ship))
+        if (NamesPrice())
             for (const ShelterCost& cost : ShelterPrice::Items())
                 price += Text::Format(
-                    price.empty() ? ": {0} {1}" : ", {0} {1}",
-                    TextOf(Core::Model<ItemsDB>()->GetItem(cost.Name).DisplayNameKeyID), cost.Count);
+                    price.empty() ? ": {0} {1}/{2}" : ", {0} {1}/{2}",
+                    TextOf(Core::Model<ItemsDB>()->GetItem(cost.Name).DisplayNameKeyID),
+                    std::min(Core::Model<InventoryOperationsModel>()->GetItemCount(cost.Name), cost.Count), cost.Count);
         return price;
+    }
+    static bool NamesPrice()
+    {
+        return Core::Model<QuestsModel>()->UpgradeStage() &&
+               Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
+    }
+    void OnChangeShip(Ref<ShelterModel>) { RefreshPrice(); }
+    void OnChangeCell(CellModel&) { RefreshPrice(); }
+    void RefreshPrice()
+    {
+        const auto line = Core::Model<QuestNotificationsModel>();
+        if (line->IsShown() && !line->IsNews() && NamesPrice() &&
+            line->Message().starts_with(Core::Model<QuestsModel>()->StageDescription()))
+            line->ChangeMessage(Task());
     }
     static std::string UpgradeHint(const Ref<Data::QuestItemData>& item)
     {

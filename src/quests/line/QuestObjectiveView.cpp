@@ -29,6 +29,7 @@ protected:
     {
         using Self = QuestObjectiveViewController;
         Listen(_model->OnShow, &Self::ShowMessage);
+        Listen(_model->OnChange, &Self::RefreshView);
         Listen(_model->OnHide, &Self::HideMessage);
         Listen(_model->OnSetTargetEnemyHealth, &Self::AttachHealth);
         Listen(_model->OnSetTargetItemsCount, &Self::RefreshView);

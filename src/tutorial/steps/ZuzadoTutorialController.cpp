@@ -6,9 +6,6 @@
 #include "core/injection/InjectionSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
-#include "items/containers/ContainersModel.h"
-#include "items/containers/ItemsContainer.h"
-#include "items/windows/ContainerViewModels.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/ZuzadoTutorialModel.h"
 #include "tutorial/steps/BuildingSteps.h"
@@ -47,7 +44,6 @@ private:
     void UpdaetTutorialStepStateMachine();
     bool CanPlay() const;
     void CloseLater() { _coroutineModel->InitCoroutine(CloseWindows()); }
-    void OnTakeAll();
     Routine CloseWindows();
     void LeavePlace();
     void LeaveStep() { _stepsStateMachine.SetState(nullptr); }
@@ -87,8 +83,6 @@ private:
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<Views::ViewsSystem> _viewsSystem;
-    Injected<Models::InventoryLootViewModel> _lootViewModel;
-    Injected<Models::LootGroupModel> _lootGroupModel;
 };
 REGISTER_TYPE(ZuzadoTutorialController)
 
@@ -104,7 +98,6 @@ void ZuzadoTutorialController::Enable()
         Listen(event->OnFired, &Self::OnFired);
     Listen(_tutorialModel->OnStepChanged, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnStepChanged, &Self::CloseLater);
-    Listen(_lootViewModel->OnTakeAllButtonClicked, &Self::OnTakeAll);
     Listen(_tutorialModel->OnIsActiveChanged, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnStart, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnSkipTutorial, &Self::LeavePlace);
@@ -162,14 +155,6 @@ Routine ZuzadoTutorialController::CloseWindows()
     for (const ViewConfigID id : {ViewConfigID::InventoryLoot, ViewConfigID::CampFire})
         if (_viewsSystem->IsShow(id))
             _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());
-}
-
-void ZuzadoTutorialController::OnTakeAll()
-{
-    const auto& box = _lootGroupModel->ActiveLoot;
-    if (_tutorialModel->IsTutorialNow() && box &&
-        std::ranges::all_of(box->ItemsContainer().Cells(), [](const auto& cell) { return cell->IsEmpty(); }))
-        CloseLater();
 }
 
 void ZuzadoTutorialController::LeavePlace()

@@ -443,6 +443,29 @@ TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
 }
 
+TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)
+{
+    const std::string locked = R"("_expandGroup": "loot_container_chest_basic", )";
+    for (const auto& [kind, second, isOpen] :
+         {std::tuple(std::string(), "", false),
+          {locked, "", false},
+          {locked, "Stone", true},
+          {std::string(R"("_isStorage": true, )"), "", true}})
+    {
+        LootObject& loot = MakeLoot(("{" + kind + R"("_countOpenStart": 1})").c_str());
+        loot.ItemsContainer().AddCell(Make("Wood"));
+        loot.ItemsContainer().AddCell(*second ? Make(second) : nullptr);
+        loot.ItemsContainer().OnLoad();
+        const auto window = OpenLoot(loot);
+        Click(window->InventoryLootSection(), "Buttons/TakeAll/Active");
+        application.Run(0.5);
+        EXPECT_EQ(static_cast<bool>(Shown<InventoryLootView>(ViewConfigID::InventoryLoot)), isOpen) << kind << second;
+        if (isOpen)
+            Click(window, "Panel/CloseButton");
+        application.Run(0.5);
+    }
+}
+
 TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");

@@ -34,6 +34,18 @@ void QuestNotificationsModel::Show(const std::string& message, const std::string
     }
 }
 
+void QuestNotificationsModel::ChangeMessage(const std::string& message)
+{
+    if (std::exchange(_message, message) != message)
+        OnChange();
+}
+
+void QuestNotificationsModel::SetDefaultState()
+{
+    if (std::exchange(_notificationType, State::Default) != State::Default)
+        OnChange();
+}
+
 void QuestNotificationsModel::SetTargetEnemyHealth(const Ref<IHealth>& health)
 {
     _targetEnemyHealth = health;

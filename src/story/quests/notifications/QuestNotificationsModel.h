@@ -32,6 +32,7 @@ public:
     const std::string& Icon() const { return _icon; }
     const Ref<IHealth>& TargetEnemyHealth() const { return _targetEnemyHealth; } // or none
     bool IsShown() const { return _isShown; }
+    bool IsNews() const { return _isNews; }
     // Of several kinds of items these are the sums.
     int TargetItemsCount() const;
     int HaveItemsCount() const;
@@ -43,14 +44,16 @@ public:
 
     // News replace the current task for a while, and don't show its count of items.
     void Show(const std::string& message, const std::string& icon, bool isNews = false);
+    void ChangeMessage(const std::string& message); // of what is shown
     void SetTargetEnemyHealth(const Ref<IHealth>& health);
     void RemoveTargetEnemyHealth();
     void SetTargetItemsCount(int have, int target) { SetTargetItemsCounts({{have, target}}); }
     void SetTargetItemsCounts(std::vector<ItemsCount> counts); // in the order in which the task names the items
-    void SetDefaultState() { _notificationType = State::Default; }
+    void SetDefaultState();
     void Hide();
 
     Event<> OnShow;
+    Event<> OnChange; // of what is shown, which stays in its place
     Event<> OnSetTargetEnemyHealth;
     Event<> OnSetTargetItemsCount;
     Event<> OnClearTargetEnemyHealth; // raised before it is cleared
