@@ -1,6 +1,7 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
 #include "base/building/BuildingModeModel.h"
+#include "base/building/BuildingProcessModel.h"
 #include "base/framework/BuilderBehaviour.h"
 #include "base/framework/PartBehaviour.h"
 #include "control/input/PlayerInput.h"
@@ -15,6 +16,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
 #include "items/containers/HotBarModel.h"
@@ -54,6 +56,7 @@ protected:
         Listen(_localizationModel->OnChangeLanguage, &BuildingHotBarViewController::ShowPart);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellHowToTakeDown);
+        Listen(_buildingProcessModel->OnPartPlaced, &BuildingHotBarViewController::OnPartPlaced);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellWhyHigher);
         ShowPart();
     }
@@ -82,6 +85,7 @@ private:
     void CloseOptions(const Cell& cell) const;
     void SetDisabledCategories(const std::vector<ConstructionCategoryID>& categories);
     void ReadKeys();
+    void OnPartPlaced() { _lastPlaced = Time::Now(); }
     void TellHowToTakeDown();
     void TellWhyHigher()
     {
@@ -93,6 +97,7 @@ private:
 
     Injected<BuildingHotBarModel> _buildingHotBarModel;
     Injected<BuildingModeModel> _buildingModeModel;
+    Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<TutorialBuildingModel> _tutorialBuildingModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<InventoryModel> _inventoryModel;
@@ -104,6 +109,7 @@ private:
     Injected<Sundrift::PlayerEventHandler> _player;
     Ref<Cell> _pressedCell;
     float _secondsOnPart = 0; // that he has looked at one
+    std::optional<double> _lastPlaced;
 };
 REGISTER_TYPE(BuildingHotBarViewController)
 
@@ -192,18 +198,20 @@ void BuildingHotBarViewController::ReadKeys()
     OnClickOption(*cell.OptionCells[std::size_t(next)]);
 }
 
-// Whoever looks at a wall for a while may want to be rid of it.
+// Whoever looks at a wall for a while may want to be rid of it, and so may whoever has just put up a part.
 void BuildingHotBarViewController::TellHowToTakeDown()
 {
     using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;
-    constexpr float aWhile = 1, reach = 6; // seconds, metres
+    constexpr float aWhile = 1, afterPlacing = 5, reach = 6; // seconds, metres
     RaycastHit hit;
     const auto part = Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Ignore)
                           ? hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>()
                           : nullptr;
     const bool isOnPart = part && part->Type != PartType::Foundation && part->Type != PartType::Tutorial;
     _secondsOnPart = isOnPart ? _secondsOnPart + Time::DeltaTime() : 0;
-    View()->SetTakeDownVisible(_secondsOnPart >= aWhile);
+    const bool isNew =
+        _lastPlaced && Time::Now() - *_lastPlaced < afterPlacing && !_tutorialBuildingModel->TutorialStage();
+    View()->SetTakeDownVisible(isNew || _secondsOnPart >= aWhile);
 }
 
 void BuildingHotBarViewController::SetDisabledCategories(const std::vector<ConstructionCategoryID>& disabled)
@@ -220,6 +228,9 @@ void BuildingHotBarViewController::ShowPart()
     View()->SetNameText(
         _localizationModel->GetString(part.DisplayNameKeyID),
         hasNote ? _localizationModel->GetString(part.DescriptionKeyID) : "");
+    View()->SetHintText(Text::Format(
+        _localizationModel->GetString(LocalizationKeyID::Text_AnotherKind),
+        std::to_string(_buildingHotBarModel->SelectedCell() + 1)));
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
     std::string source; // of what is missing; of two materials the second is less common

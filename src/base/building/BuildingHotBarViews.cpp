@@ -70,8 +70,14 @@ void BuildingHotBarView::SetSourceText(std::string_view text)
     _sourceText->SetText(text);
 }
 
+void BuildingHotBarView::SetHintText(std::string_view text)
+{
+    _hintText->SetText(text);
+}
+
 void BuildingHotBarView::Describe(Fields& fields)
 {
+    fields("_hintText", _hintText);
     fields("_sourceText", _sourceText);
     fields("_takeDown", _takeDown);
     fields("_higher", _higher);

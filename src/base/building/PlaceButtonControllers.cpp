@@ -18,6 +18,7 @@
 #include "core/providers/ResourceProviders.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
+#include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
@@ -192,11 +193,14 @@ protected:
     void Show() override
     {
         PlaceTypeButtonController::Show();
-        Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::StopPulse);
+        Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::OnPartPlaced);
         Listen(_buildingModeModel->OnHighlightPlaceButton, &PlacePartButtonViewController::Highlight);
     }
     void Up() override
     {
+        constexpr double glance = 0.35; // seconds; a double click is one press, as the next part's place isn't seen yet
+        if (_lastPlaced && Time::Now() - *_lastPlaced < glance)
+            return;
         TellWhyNot();
         _buildingModeModel->PlacePartButtonPressed();
     }
@@ -221,9 +225,14 @@ private:
         }
         return missing;
     }
-    void StopPulse() { View()->PlayDefault(); }
+    void OnPartPlaced()
+    {
+        View()->PlayDefault();
+        _lastPlaced = Time::Now();
+    }
     void Highlight(bool isHighlighted) { isHighlighted ? View()->PlayPulse() : View()->PlayDefault(); }
 
+    std::optional<double> _lastPlaced;
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<BuildingHotBarModel> _buildingHotBarModel;

@@ -54,6 +54,38 @@ Vector3 PlaceAt(const SocketBehaviour& socket, const PartOffset& offset)
     const Transform& place = socket.GetTransform();
     return place.Position() + place.TransformVector(offset.Position);
 }
+
+bool IsFloor(const PartBehaviour& part)
+{
+    return part.Type == PartType::Foundation || part.Type == PartType::Floor;
+}
+
+// Whether the edge where the socket lies is inside a house.
+bool IsBetweenFloors(const SocketBehaviour& socket)
+{
+    constexpr float gap = 0.1f; // metres
+    const Vector3 place = socket.GetTransform().Position();
+    const auto isBeside = [&](const Ref<PartBehaviour>& part)
+    {
+        const Box& size = part->MeshBounds;
+        const Vector3 away = glm::abs(part->GetTransform().InverseTransformPoint(place) - size.center) - size.extents;
+        return part != socket.AttachedPart() && IsFloor(*part) && std::max({away.x, away.y, away.z}) < gap;
+    };
+    return std::ranges::any_of(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside);
+}
+
+bool IsOverFloor(const Vector3& place)
+{
+    constexpr float lowest = 1.8f, highest = 4.5f; // metres below
+    const auto isBelow = [&](const Ref<PartBehaviour>& part)
+    {
+        const Vector3 away = part->GetTransform().InverseTransformPoint(place) - part->MeshBounds.center;
+        return IsFloor(*part) && away.y > lowest && away.y < highest && std::abs(away.x) < part->MeshBounds.extents.x &&
+               std::abs(away.z) < part->MeshBounds.extents.z;
+    };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({place - Math::Up * highest / 2.0f, Vector3(1, highest / 2, 1)}), isBelow);
+}
 } // namespace
 
 Ref<BuilderBehaviour> BuilderBehaviour::Instance()
@@ -294,6 +326,39 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
                                                                                                      : ifNot;
 }
 
+// The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
+// after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
+// upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
+// edges are meant, above all the outer ones.
+float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
+{
+    constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
+    constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
+    constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
+    constexpr float onEdge = 0.6f; // metres from the dot
+    constexpr float otherFloor = 12, inner = 8;
+    const bool isWall = _selectedPrefab->Type == PartType::Wall;
+    if (_cameraType != RayType::ThirdPerson || (!isWall && _selectedPrefab->Type != PartType::Floor))
+        return 0;
+    const Box& size = _selectedPrefab->MeshBounds;
+    const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
+    const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
+    const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
+    const Vector3 way = ray.direction * Vector3(1, 0, 1);
+    const bool isElsewhere =
+        isWall ? socket.AttachedPart()->Type == PartType::Wall && size.extents.y * 2 > storey &&
+                     ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
+               : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
+    if (isElsewhere)
+        return _overlapAngles;
+    if (!isWall || !floor.collider)
+        return 0;
+    if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
+        return otherFloor;
+    const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
+    return away > onEdge && IsBetweenFloors(socket) ? inner : 0;
+}
+
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
     if (_rayDetection == DetectionType::Line)
@@ -313,6 +378,11 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
     Ref<SocketBehaviour> best;
     float least = Physics::Endless;
     const float perMetre = DegreesPerMetre(ray);
+    RaycastHit floor; // that the dot is on
+    if (Physics::Raycast(FromPlayer(ray), floor, reach, _obstacleLayers | _freeLayers, Triggers::Ignore))
+        if (const auto part = floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+            !part || !IsFloor(*part))
+            floor.collider = nullptr;
     for (const Ref<PartBehaviour>& part : BuildManager::Instance()->Parts())
     {
         constexpr float farthestSocket = 1; // beyond the bounds of its part
@@ -328,8 +398,11 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
-            const float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
+            float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
             if (angle >= _overlapAngles || effort >= least || !IsOffered(*socket))
+                continue;
+            effort += DegreesAside(*socket, ray, floor);
+            if (effort >= least)
                 continue;
             best = socket;
             least = effort;

@@ -60,6 +60,7 @@ private:
     bool IsPlayerOnAPart() const;
     bool TryAboveHead();
     float DegreesPerMetre(const Ray& ray) const;
+    float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);

@@ -603,6 +603,85 @@ TEST_F(ConstructionTest, InARoomTheCeilingGoesAboveThePlayersHead)
     EXPECT_LT(Math::Distance(look({3, 0.35f, 4}, 270), {0, 3.1f, 4}), 0.1f) << "this room has its ceiling";
 }
 
+// Whoever puts part after part without looking elsewhere.
+TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythingElseIsOffered)
+{
+    for (const float x : {0.0f, 3.0f})
+        Stand("foundation_square", {x, 0, 4});
+    Tap(Key::B);
+    application.Run(0.1);
+    const auto putUpTwo = [&](const char* kind, float x, float z)
+    {
+        for (const char* const item : {"Wood", "Stone"})
+            Find<InventoryOperationsModel>()->AddItemToPlayer(item, 20);
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(kind));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        player->SetPosition({x, 0.05f, z});
+        player->SetRotation({});
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        const std::vector<Part> before = BuildManager::Instance()->Parts();
+        std::vector<Vector3> places;
+        for (int i = 0; i < 2; ++i)
+        {
+            application.Run(0.2);
+            EXPECT_TRUE(Builder()->AllowPlacement()) << kind << " " << x << NameOf(Builder()->WhyNot());
+            places.push_back(Preview());
+            Builder()->PlacePrefab();
+        }
+        application.Run(0.1);
+        for (const Part& part : std::vector<Part>(BuildManager::Instance()->Parts()))
+            if (std::ranges::find(before, part) == before.end())
+                DestroyNow(part->GetGameObject());
+        application.Run(0.1);
+        return places;
+    };
+    for (const float x : {-0.5f, 1.5f, 3.5f})
+        for (const float z : {0.4f, 1.4f})
+            for (const Vector3& wall : putUpTwo("wall_solid", x, z))
+                EXPECT_LT(wall.y, 1) << x << " " << z;
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("wall_window", {x, 0.3f, 5.5f});
+        Stand("wall_window", {x, 0.3f, 2.5f}, 180);
+    }
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+    Builder()->SelectPrefab(BuildManager::Instance()->GetPart("wall_solid"));
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    player->SetPosition({0, 0.05f, 0.4f});
+    Find<Vantor3D::CameraSettings>()->Current()->y.value = 0; // up
+    application.Run(0.3);
+    EXPECT_GT(Preview().y, 2) << "an upper storey";
+    for (const float x : {0.5f, 1.5f, 2.5f})
+        for (const Vector3& ceiling : putUpTwo("roof_square", x, 0.4f))
+        {
+            EXPECT_NEAR(ceiling.z, 4, 0.1f) << x;
+            EXPECT_NEAR(ceiling.x, 1.5f, 1.6f) << x;
+        }
+}
+
+TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Tap(Key::B);
+    Tap(Key::Digit2);
+    application.Run(0.5);
+    const auto isTold = []
+    {
+        const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+        return view->GetTransform().Find("Name/TakeDown")->GetGameObject().IsActiveInHierarchy();
+    };
+    EXPECT_FALSE(isTold());
+    const std::size_t before = BuildManager::Instance()->Parts().size();
+    PressPlace();
+    PressPlace();
+    EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 1);
+    EXPECT_TRUE(isTold());
+    application.Run(0.3);
+    PressPlace();
+    EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
+}
+
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
 {
     const auto refuses = [&](const char* kind) // wherever the player aims it
