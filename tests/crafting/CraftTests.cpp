@@ -165,7 +165,7 @@ TEST_F(Crafting, ARecipeTellsOfItsSetWithoutCountingWhatIsWorn)
     std::string texts;
     for (const Ref<Label>& label : window->GetGameObject().GetComponentsInChildren<Label>())
         texts += label->PlainText() + "; ";
-    EXPECT_THAT(texts, testing::HasSubstr("More health (0/3)"));
+    EXPECT_THAT(texts, testing::HasSubstr("More health (set 0/3)"));
 }
 
 TEST_F(Crafting, NothingCanBeMadeWhileTheQueueIsFull)
