@@ -484,6 +484,8 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         return false;
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     const Ref<Collider> part = look->HitInfo().collider;
+    constexpr float straight = 10; // degrees
+    const bool isAhead = part && UsableThings::Aside(GetTransform(), AimRay(GetTransform()), *part) < straight;
     Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
     if (!part || !part->IsActiveAndEnabled())
@@ -491,23 +493,20 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
     const bool isFitting = IsFitting(*mineable);
-    if (!isFitting && !Game::IsAnEnemyNear(GetTransform().Position()) && !IsDotOnOther(GetTransform(), *object) &&
-        (IsDotOn(*object) || !Game::IsCreatureAhead(GetTransform())))
+    if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) || IsDotOnOther(GetTransform(), *object))
+        return isFitting;
+    if (isAhead || !Game::IsCreatureAhead(GetTransform()))
         mineable->TellTool();
-    return isFitting;
+    else if (PlayerInput::Instance()->MoveInput() == Vector2(0, 0)) // the blow was for the prey beside it
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    return false;
 }
 
 bool ThirdPersonMeleeDamager::IsFitting(const MineableObject& mineable) const
 {
     return std::ranges::any_of(
         extractionSettings, [&](const auto& setting) { return setting.ToolID == mineable.RequiredToolPurpose(); });
-}
-
-bool ThirdPersonMeleeDamager::IsDotOn(const GameObject& thing) const
-{
-    RaycastHit hit;
-    return Physics::Raycast(AimRay(GetTransform()), hit, hitZoneLength + step, Layers::Visible, Triggers::Ignore) &&
-           &hit.collider->GetGameObject() == &thing;
 }
 
 void ThirdPersonMeleeDamager::DecreaseDurability()

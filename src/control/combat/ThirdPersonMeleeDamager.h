@@ -68,7 +68,6 @@ private:
     Ref<Collider> WorkBeside(const Ray& sight) const;
     bool IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
     bool IsFitting(const Sundrift::MineableObject& mineable) const;
-    bool IsDotOn(const GameObject& thing) const;
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);

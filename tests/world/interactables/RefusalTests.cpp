@@ -82,3 +82,25 @@ TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
     AddObjects(R"([{"template": "SkullButton", "position": [1.7, 0, -0.7]}])");
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
 }
+
+TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hook_water").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const auto answer = [&] { return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }); };
+    const auto tree = AddObjects(R"([{"template": "Pine", "position": [-1.3, 0, 1]}])").front();
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_Wood));
+    const auto prey = AddObjects(R"([{"template": "animal_chicken", "position": [0.5, 0, 4]}])").front();
+    const auto answerNearPrey = [&]
+    {
+        return After(
+            [&]
+            {
+                prey->GetTransform().SetPosition({0.5f, 0, 4});
+                Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+            });
+    };
+    EXPECT_EQ(answerNearPrey(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    tree->GetTransform().SetPosition({0, 0, 1.5f});
+    EXPECT_EQ(answerNearPrey(), Find<LocalizationModel>()->GetString(Words::Why_Wood)) << "it stands before him";
+}
