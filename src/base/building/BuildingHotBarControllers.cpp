@@ -85,7 +85,11 @@ private:
     void CloseOptions(const Cell& cell) const;
     void SetDisabledCategories(const std::vector<ConstructionCategoryID>& categories);
     void ReadKeys();
-    void OnPartPlaced() { _lastPlaced = Time::Now(); }
+    void OnPartPlaced()
+    {
+        if (_buildingProcessModel->SelectedPart()->Type != Framewright::Runtimes::PartType::Foundation)
+            _lastPlaced = Time::Now();
+    }
     void TellHowToTakeDown();
     void TellWhyHigher()
     {
@@ -198,7 +202,7 @@ void BuildingHotBarViewController::ReadKeys()
     OnClickOption(*cell.OptionCells[std::size_t(next)]);
 }
 
-// Whoever looks at a wall for a while may want to be rid of it, and so may whoever has just put up a part.
+// Whoever looks at a wall for a while may want to be rid of it, and so may whoever has just put one up.
 void BuildingHotBarViewController::TellHowToTakeDown()
 {
     using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;

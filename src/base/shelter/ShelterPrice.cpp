@@ -16,7 +16,7 @@ const std::vector<ShelterCost>& Items()
     static const std::vector<ShelterCost> none;
     const auto shelters = Core::Model<Models::SheltersModel>();
     const Ref<Models::ShelterModel> active = shelters->Find(shelters->ShelterActive());
-    if (!active)
+    if (!active || active->Level() < 0) // the developers' tools can turn the ship into a wreck again
         return shelters->Find(ShelterModelID::Ship)->CostBuy().Costs;
     return active->IsMaxLevel() ? none : active->CostUpgradeCurrent().Costs;
 }

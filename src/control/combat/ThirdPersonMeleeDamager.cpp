@@ -8,10 +8,13 @@
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
+#include "control/look/UsableThings.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
 #include "creatures/Target.h"
@@ -76,6 +79,13 @@ Ref<PressDispatcher> Presses()
 {
     return Core::Model<PressDispatcher>();
 }
+
+// Whether blows are for it, and it is no creature.
+bool IsWork(const GameObject& thing)
+{
+    return thing.GetComponent<MineableObject>() ||
+           (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
+}
 } // namespace
 
 void ThirdPersonMeleeDamager::Awake()
@@ -86,6 +96,8 @@ void ThirdPersonMeleeDamager::Awake()
 void ThirdPersonMeleeDamager::OnEnable()
 {
     Presses()->ReachesCreature.Add(this, &ThirdPersonMeleeDamager::ReachesCreature, this);
+    if (const auto body = GetComponent<PlayerDamageReceiver>())
+        Listen(body->OnTakeDamage, &ThirdPersonMeleeDamager::OnHurt);
 }
 
 void ThirdPersonMeleeDamager::Update()
@@ -196,16 +208,34 @@ Ref<Collider> ThirdPersonMeleeDamager::NearestFoe() const
     return nearest;
 }
 
-// Whoever stands still turns to a foe at his side as he strikes. What is right behind him he has to notice himself.
+void ThirdPersonMeleeDamager::OnHurt(float, Ref<GameObject> by)
+{
+    const auto creature = by ? Game::AI::Behaviours::CreatureDamageReceiver::Of(*by) : nullptr;
+    _attacker = creature ? Ref(creature->GetGameObject()) : nullptr;
+    _hurtAt = Time::Now();
+}
+
+Ref<GameObject> ThirdPersonMeleeDamager::Attacker() const
+{
+    constexpr double memory = 3; // seconds
+    const bool isRecent = _attacker && Time::Now() - _hurtAt < memory;
+    const Ref<IHealth> health = isRecent ? _attacker->GetComponentInParent<IHealth>() : nullptr;
+    return health && !health->IsDead() ? _attacker : nullptr;
+}
+
+// Whoever stands still turns to a foe at his side as he strikes, and to the one who has just hurt him also behind his
+// back. Others there he has to notice himself.
 Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& creature), float reach) const
 {
     constexpr float widest = 120; // degrees to each side
     constexpr float tallest = 3;  // metres
+    constexpr float snout = 0.8f; // metres from the middle of those who bite
     const Ref<Camera> camera = Camera::Main();
     if (!camera || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
         return {};
     constexpr Vector3 level(1, 0, 1);
     const Vector3 ahead = camera->GetTransform().Forward() * level;
+    const Ref<GameObject> attacker = Attacker();
     Ref<Collider> nearest;
     float least = reach;
     for (const Ref<IHitReciver>& receiver : HitZoneManager::AllSpectateObjects())
@@ -214,8 +244,10 @@ Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& c
             continue;
         const auto& creature = dynamic_cast<const Component&>(*receiver);
         const Vector3 way = creature.GetTransform().Position() - GetTransform().Position();
-        const float away = glm::length(way);
-        if (away >= least || Math::Angle(ahead, way * level) > widest || !isMeant(creature))
+        const bool isAttacker = attacker.Get() == &creature.GetGameObject();
+        const float away = glm::length(way) - (isAttacker ? snout : 0);
+        const bool isBehind = !isAttacker && Math::Angle(ahead, way * level) > widest;
+        if (away >= least || isBehind || !isMeant(creature))
             continue;
         if (const auto body = creature.GetComponent<Collider>(); body && GetsAt(*body))
         {
@@ -309,45 +341,69 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }
 
-// Whoever strikes at a sleeper, a tree, a rock or a barrel from too far away learns why nothing comes out of it.
+// Whoever strikes at a sleeper, a tree, a rock, a barrel or his own wall from too far away, or beside it, learns why
+// nothing comes out of it. Those who run after an animal know.
 void ThirdPersonMeleeDamager::TellIfTooFar()
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
     const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
+    const auto tellTooFar = [&]
+    { messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help); };
     const auto isNear = [&](auto isMeant) { return bool(Beside(isMeant, hitZoneLength + farther)); };
+    if (!Presses()->IsNewWork())
+        return;
     if (isNear(Game::IsFoe) && !isNear(Game::IsStirring)) // a sleeper; those who are awake come closer by themselves
-        return messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+        return tellTooFar();
     if (Presses()->IsFarFromDot() && Presses()->IsMeantForTheView())
         return messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
-    if (LookedAt() || !Presses()->IsMeantForTheView() || Game::IsCreatureAhead(GetTransform()) ||
-        !IsWorkAhead(hitZoneLength + farther))
+    const bool isChasing =
+        PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(GetTransform());
+    if (LookedAt() || !Presses()->IsMeantForTheView() || isChasing)
         return;
-    if (IsWorkAhead(hitZoneLength - step)) // beside the blade
+    const Ray sight = AimRay(GetTransform());
+    RaycastHit hit;
+    const bool isAimed = Physics::Raycast(sight, hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore) &&
+                         (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
+    if (isAimed)
+        return tellTooFar();
+    if (const Ref<Collider> beside = WorkBeside(sight))
+    {
+        const auto place = beside->GetComponent<MineableObject>();
+        if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !IsFitting(*place))
+            place->TellTool(); // it lies at his feet, where nobody aims
+        else
+            messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
+    }
+    else if (IsAhead(IsWork, hitZoneLength + farther))
+        tellTooFar();
+    else if (IsAhead(Game::IsBuilt, hitZoneLength))
         messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
-    else
-        messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
-// Whether something that blows are for is in the middle of the view, or about ahead: the dot passes over what is low
-// and beside what is thin.
-bool ThirdPersonMeleeDamager::IsWorkAhead(float distance) const
+// What blows are for and reach from here, if only he turned to it.
+Ref<Collider> ThirdPersonMeleeDamager::WorkBeside(const Ray& sight) const
 {
-    constexpr float knee = 0.5f; // metres
-    const auto isWork = [&](const Ray& way)
+    constexpr float toSpare = 0.2f, widest = 135; // metres, degrees to each side
+    const auto isWork = [](GameObject& thing) { return IsWork(thing); };
+    return UsableThings(isWork).FindAhead(
+        GetTransform(), sight, hitZoneLength - toSpare, widest, Layers::MaskOf({"Default"}));
+}
+
+// Whether such a thing is about ahead: the dot passes over what is low and beside what is thin.
+bool ThirdPersonMeleeDamager::IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const
+{
+    constexpr float knee = 0.5f;           // metres
+    constexpr float widest = 60, step = 3; // degrees
+    const Vector3 low = GetTransform().Position() + Math::Up * knee, ahead = Ahead();
+    for (float aside = -widest; aside <= widest; aside += step)
     {
         RaycastHit hit;
-        if (!Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore))
-            return false;
-        const GameObject& thing = hit.collider->GetGameObject();
-        return thing.GetComponent<MineableObject>() ||
-               (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
-    };
-    const Vector3 low = GetTransform().Position() + Math::Up * knee, ahead = Ahead();
-    constexpr float widest = 60, step = 6; // degrees
-    for (float aside = -widest; aside <= widest; aside += step)
-        if (isWork({low, Math::FromEuler(0, aside, 0) * ahead}))
+        const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
+        if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
+            isMeant(hit.collider->GetGameObject()))
             return true;
-    return isWork(AimRay(GetTransform()));
+    }
+    return false;
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()
@@ -393,8 +449,10 @@ void ThirdPersonMeleeDamager::Reach(const GameObject& object)
 
 bool ThirdPersonMeleeDamager::DamageBuilding()
 {
+    constexpr float least = 2.5f; // metres; from there things are used as well
     RaycastHit hit;
-    if (!Physics::Raycast(AimRay(GetTransform()), hit, hitZoneLength, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+    if (!Physics::Raycast(
+            AimRay(GetTransform()), hit, std::max(hitZoneLength, least), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
         return false;
     const GameObject& object = hit.collider->GetGameObject();
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
@@ -424,20 +482,31 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     Core::Model<HintsModel>()->CheckHintIsNeeded(mineable);
     if (!mineable)
         return false;
-    const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     const Ref<Collider> part = look->HitInfo().collider;
+    constexpr float straight = 10; // degrees
+    const bool isAhead = part && UsableThings::Aside(GetTransform(), AimRay(GetTransform()), *part) < straight;
     Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
     if (!part || !part->IsActiveAndEnabled())
         Presses()->NoteUsedUp();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
-    const bool isFitting =
-        std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
-    if (!isFitting && !Game::IsAnEnemyNear(GetTransform().Position()) && !IsDotOnOther(GetTransform(), *object))
+    const bool isFitting = IsFitting(*mineable);
+    if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) || IsDotOnOther(GetTransform(), *object))
+        return isFitting;
+    if (isAhead || !Game::IsCreatureAhead(GetTransform()))
         mineable->TellTool();
-    return isFitting;
+    else if (PlayerInput::Instance()->MoveInput() == Vector2(0, 0)) // the blow was for the prey beside it
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    return false;
+}
+
+bool ThirdPersonMeleeDamager::IsFitting(const MineableObject& mineable) const
+{
+    return std::ranges::any_of(
+        extractionSettings, [&](const auto& setting) { return setting.ToolID == mineable.RequiredToolPurpose(); });
 }
 
 void ThirdPersonMeleeDamager::DecreaseDurability()

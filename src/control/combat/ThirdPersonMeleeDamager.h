@@ -9,6 +9,10 @@
 #include "world/mineables/ExtractionSetting.h"
 
 class Collider;
+namespace Sundrift
+{
+class MineableObject;
+}
 
 // Carries out a blow: it hurts everything in front of the player that can be hurt; if there is nothing, it works on the
 // resource that the player looks at. Both wear the held item.
@@ -23,6 +27,8 @@ public:
     std::optional<BlowAim> Aim() override; // at what the player looks at, else at the nearest foe
     // The creature that a blow would reach first, or none.
     Ref<Collider> Foe();
+    // Who has just hurt the player, if he is still alive.
+    Ref<GameObject> Attacker() const;
 
     // Whether nothing that the player has built keeps a blow from it. It may still be too far away.
     bool GetsAt(const Collider& foe) const;
@@ -57,8 +63,11 @@ private:
     Ref<Collider> NearestFoe() const;
     Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float reach) const;
     bool ReachesCreature();
+    void OnHurt(float, Ref<GameObject> by);
     void TellIfTooFar();
-    bool IsWorkAhead(float distance) const;
+    Ref<Collider> WorkBeside(const Ray& sight) const;
+    bool IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
+    bool IsFitting(const Sundrift::MineableObject& mineable) const;
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);
@@ -71,6 +80,8 @@ private:
     std::size_t _collidersCount = 0;
     Ref<Collider> _seen; // the latest creature in the middle of the view
     double _seenAt = 0;
+    Ref<GameObject> _attacker;
+    double _hurtAt = 0;
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

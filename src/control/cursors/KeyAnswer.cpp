@@ -8,6 +8,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/drops/DropsOnDeath.h"
@@ -58,6 +59,12 @@ void TellWhyNotForTheKey(GameObject& thing)
         messages->Refuse("hammer", Why_Smash, Why_Smash_Help);
 }
 
+bool IsLoot(GameObject& thing)
+{
+    const auto pickup = thing.GetComponent<ItemPickup>();
+    return pickup && pickup->IsLoot() && OffersItself(thing);
+}
+
 // The remark that he stands before, and how little he means it.
 std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sight)
 {
@@ -91,6 +98,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
 {
     constexpr float atFeet = 1.2f, allRound = 180; // metres, degrees
     constexpr float rather = 0.4f;                 // the key is for such things, not for trees
+    constexpr float widestForLoot = 100;           // degrees; whoever has killed something wants what it has left
     const Ray sight = AimRay(player);
     const LayerMask things = Layers::MaskOf({"Default"});
     const auto effort = [&](const Ref<Collider>& thing)
@@ -101,6 +109,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
     const Ref<Collider> useless = UsableThings(IsNotForTheKey).FindAhead(player, sight, reach, widest, things);
     const Ref<Collider> farther = UsableThings(OffersItself).FindAhead(player, sight, far, widest, things);
     const auto [remark, effortOfRemark] = FindRemark(player, sight);
+    if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>() &&
+        UsableThings(IsLoot).FindAhead(player, sight, far, widestForLoot, things))
+    {
+        Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
+        return true;
+    }
     const float effortOfFarther = rather * effort(farther);
     const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
     if (least == Physics::Endless)

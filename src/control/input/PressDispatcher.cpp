@@ -279,9 +279,13 @@ bool PressDispatcher::IsAtBesetDoor() const
 
 bool PressDispatcher::IsMeantForTheView() const
 {
+    return IsNewWork() && !IsAnEnemyNear(_player->GetTransform().Position());
+}
+
+bool PressDispatcher::IsNewWork() const
+{
     constexpr double habit = 3; // seconds
-    return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount &&
-           !IsAnEnemyNear(_player->GetTransform().Position());
+    return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount;
 }
 
 void PressDispatcher::NoteUsedUp()

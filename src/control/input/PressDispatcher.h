@@ -43,6 +43,8 @@ public:
     // wall. It may also be meant for something else, or for what has just gone: near an enemy, for a moment after the
     // last piece of a tree or rock, and as long as he holds the button with which he has struck anything else.
     bool IsMeantForTheView() const;
+    // The same, whoever is near: whether the player isn't only still striking at what was there before.
+    bool IsNewWork() const;
     // Whether the player looks past the thing that he could use. Then only its key uses it, or a finger on its symbol.
     bool IsFarFromDot() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }

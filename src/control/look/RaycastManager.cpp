@@ -13,8 +13,8 @@
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "creatures/damage/CreatureDamageReceiver.h"
 #include "creatures/kraken/KrakenParts.h"
+#include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -44,6 +44,14 @@ bool IsForBlows(const Component& thing)
                          !Game::OffersItself(thing.GetGameObject()) && !IsPlayersOwn(thing.GetGameObject());
     return isMoved || thing.GetComponent<Sundrift::MineableObject>() ||
            thing.GetComponent<Sundrift::DestroyableObject>();
+}
+
+// Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
+bool IsBattered(const Collider& thing)
+{
+    const Ref<IHealth> health = Game::IsBuilt(thing.GetGameObject()) ? thing.GetComponent<IHealth>() : nullptr;
+    return health && health->Health() < health->HealthMax() && !health->IsDead() &&
+           Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty();
 }
 
 // Whoever builds beside a house doesn't mean the house, whose name would cover the place.
@@ -93,7 +101,6 @@ void RaycastManager::OnEnable()
     _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
     _cinematicModel = Core::Model<Game::Models::CinematicModel>();
     _playerHealthModel = Core::Model<Game::Models::PlayerHealthModel>();
-    Listen(GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &RaycastManager::OnHurt);
 }
 
 float RaycastManager::MeleeOrDefaultRayLength() const
@@ -178,7 +185,9 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return usable;
     if (const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight))
         return workable;
-    return isUsableMeant ? usable : other;
+    if (isUsableMeant || other)
+        return isUsableMeant ? usable : other;
+    return aimed && IsBattered(*aimed) ? aimed : nullptr;
 }
 
 // The line of sight passes over a furnace and ends at the wall behind it.
@@ -291,20 +300,9 @@ void RaycastManager::Update()
 // Whom a blow would strike, or who has just hurt the player.
 Ref<GameObject> RaycastManager::Foe() const
 {
-    constexpr double memory = 3; // seconds
     const bool canStrike = !_weaponInteractor->RangedWeaponEquiped();
-    if (const Ref<Collider> foe = canStrike ? meleeDamager->Foe() : nullptr)
-        return foe->GetGameObject();
-    const bool isRecent = _attacker && Time::Now() - _hurtAt < memory;
-    const Ref<IHealth> health = isRecent ? _attacker->GetComponentInParent<IHealth>() : nullptr;
-    return health && !health->IsDead() ? _attacker : nullptr;
-}
-
-void RaycastManager::OnHurt(float, Ref<GameObject> by)
-{
-    const auto creature = by ? Game::AI::Behaviours::CreatureDamageReceiver::Of(*by) : nullptr;
-    _attacker = creature ? Ref(creature->GetGameObject()) : nullptr;
-    _hurtAt = Time::Now();
+    const Ref<Collider> foe = canStrike ? meleeDamager->Foe() : nullptr;
+    return foe ? Ref(foe->GetGameObject()) : meleeDamager->Attacker();
 }
 
 // Whether he aims a bow or a gun at a creature, or close to it. Then no bush before him lays its sign over the prey.

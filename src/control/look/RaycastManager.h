@@ -47,7 +47,6 @@ private:
     bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
     bool AimsAtCreature();
     Ref<GameObject> Foe() const;
-    void OnHurt(float, Ref<GameObject> by);
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;
@@ -67,6 +66,4 @@ private:
     std::array<Ref<Collider>, 10> _targetColliders;
     UsableThings _usableThings, _workableThings;
     double _huntsUntil = -60;
-    Ref<GameObject> _attacker;
-    double _hurtAt = -60;
 };

@@ -2,6 +2,7 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/ControlTest.h"
+#include "control/cursors/CursorViews.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
@@ -538,6 +539,9 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(1.5f), 0);
     EXPECT_EQ(told(4), 1);
     EXPECT_EQ(told(12), 0) << "he just swings it";
+    const auto chicken = AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, 5]}])").front();
+    EXPECT_EQ(told(4), 1) << "he stands, and chases nothing";
+    DestroyNow(chicken);
     const auto wolf = AddFoe("animal_wolf", {0, 0, -5});
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
@@ -687,6 +691,34 @@ TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
     Swing();
     EXPECT_EQ(refusals, 1);
     EXPECT_THAT(remedy, testing::StartsWith("Bare hands hurt nobody."));
+}
+
+TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
+{
+    const auto wall = AddObjects(R"([{"template": "construction_wood_wall_solid", "position": [0, 0, 2]}])").front();
+    application.Run(0.2);
+    const auto shown = []
+    { return bool(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>()); };
+    EXPECT_FALSE(shown());
+    Swing();
+    EXPECT_TRUE(shown());
+    player->SetPosition({0, 0, -2});
+    application.Run(0.2);
+    refusals = 0;
+    Swing();
+    EXPECT_EQ(refusals, 1) << "too far away";
+}
+
+TEST_F(MeleeTest, WhoeverHasJustHurtThePlayerIsStruckBehindHisBack)
+{
+    TakeInHand("weapon_sword_saber");
+    const auto boar = AddFoe("animal_boar", {0.2f, 0, -1.6f});
+    application.Run(0.2);
+    Swing();
+    EXPECT_THAT(struck, IsEmpty());
+    player->GetComponent<PlayerDamageReceiver>()->Damage(1, boar);
+    Swing();
+    EXPECT_THAT(struck, Contains(boar.Get()));
 }
 
 TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)

@@ -1,7 +1,10 @@
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/Refusals.h"
@@ -58,4 +61,46 @@ TEST_F(Refusals, WhatWantsSomethingSaysSoToTheKeyAndToAClick)
         EXPECT_EQ(After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }), expected);
         DestroyNow(object);
     }
+}
+
+TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
+{
+    const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 1.8]}])").front();
+    const auto answer = [&] { return After([&] { Tap(Key::E); }); };
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_Wood));
+    AddObjects(R"([{"template": "bag_pickup_floating", "position": [-3.2, 0.5, 2]}])");
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}
+
+TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_sword_saber").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const auto answer = [&] { return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }); };
+    AddObjects(R"([{"template": "SkullButton", "position": [1.5, 0, 4]}])");
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    AddObjects(R"([{"template": "SkullButton", "position": [1.7, 0, -0.7]}])");
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+}
+
+TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hook_water").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const auto answer = [&] { return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }); };
+    const auto tree = AddObjects(R"([{"template": "Pine", "position": [-1.3, 0, 1]}])").front();
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_Wood));
+    const auto prey = AddObjects(R"([{"template": "animal_chicken", "position": [0.5, 0, 4]}])").front();
+    const auto answerNearPrey = [&]
+    {
+        return After(
+            [&]
+            {
+                prey->GetTransform().SetPosition({0.5f, 0, 4});
+                Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+            });
+    };
+    EXPECT_EQ(answerNearPrey(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    tree->GetTransform().SetPosition({0, 0, 1.5f});
+    EXPECT_EQ(answerNearPrey(), Find<LocalizationModel>()->GetString(Words::Why_Wood)) << "it stands before him";
 }
