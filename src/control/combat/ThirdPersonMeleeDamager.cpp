@@ -484,7 +484,9 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         return false;
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     const Ref<Collider> part = look->HitInfo().collider;
-    constexpr float straight = 10; // degrees
+    const bool isFitting = IsFitting(*mineable);                                      // the last blow may remove it
+    const bool isDig = mineable->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig; // at his feet, below the dot
+    constexpr float straight = 10;                                                    // degrees
     const bool isAhead = part && UsableThings::Aside(GetTransform(), AimRay(GetTransform()), *part) < straight;
     Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
@@ -492,8 +494,8 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         Presses()->NoteUsedUp();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
-    const bool isFitting = IsFitting(*mineable);
-    if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) || IsDotOnOther(GetTransform(), *object))
+    if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) ||
+        (!isDig && IsDotOnOther(GetTransform(), *object)))
         return isFitting;
     if (isAhead || !Game::IsCreatureAhead(GetTransform()))
         mineable->TellTool();

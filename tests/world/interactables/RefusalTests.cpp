@@ -104,3 +104,14 @@ TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
     tree->GetTransform().SetPosition({0, 0, 1.5f});
     EXPECT_EQ(answerNearPrey(), Find<LocalizationModel>()->GetString(Words::Why_Wood)) << "it stands before him";
 }
+
+TEST_F(Refusals, AnXAtHisFeetAsksForAShovelThoughTheDotIsOnATree)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_sword_saber").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    AddObjects(
+        R"([{"template": "Pine", "position": [0.5, 0, 4]}, {"template": "DiggingPlace", "position": [0, 0, 1]}])");
+    EXPECT_EQ(
+        After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }),
+        Find<LocalizationModel>()->GetString(Words::Why_Dig));
+}
