@@ -355,7 +355,7 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     if (isNear(Game::IsFoe) && !isNear(Game::IsStirring)) // a sleeper; those who are awake come closer by themselves
         return tellTooFar();
     if (Presses()->IsFarFromDot() && Presses()->IsMeantForTheView())
-        return messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
+        return messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
     const bool isChasing =
         PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(GetTransform());
     if (LookedAt() || !Presses()->IsMeantForTheView() || isChasing)
@@ -372,12 +372,12 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
         if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !IsFitting(*place))
             place->TellTool(); // it lies at his feet, where nobody aims
         else
-            messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
+            messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
     }
     else if (IsAhead(IsWork, hitZoneLength + farther))
         tellTooFar();
     else if (IsAhead(Game::IsBuilt, hitZoneLength))
-        messages->Refuse("aim", LocalizationKeyID::Why_NotAiming);
+        messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
 // What blows are for and reach from here, if only he turned to it.

@@ -92,8 +92,9 @@ protected:
 private:
     void ShowHealth()
     {
-        this->View()->SetHealthFillAmount(_health->Health() / _health->HealthMax());
-        this->View()->SetHealthText(Text::Format("{0:F0}/{1:F0}", _health->Health(), _health->HealthMax()));
+        const float left = std::max(_health->Health(), 0.0f); // the last blow may take more than there is
+        this->View()->SetHealthFillAmount(left / _health->HealthMax());
+        this->View()->SetHealthText(Text::Format("{0:F0}/{1:F0}", left, _health->HealthMax()));
     }
 
     Ref<IHealth> _health;

@@ -129,6 +129,9 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
     thing->GetComponent<Brittle>()->SetHealth(50);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("50/100"));
+    thing->GetComponent<Brittle>()->SetHealth(-2);
+    EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("0/100"));
+    thing->GetComponent<Brittle>()->SetHealth(50);
 
     thing->AddComponent<LootObject>();
     application.Run(0.1);
