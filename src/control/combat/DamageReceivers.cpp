@@ -80,10 +80,7 @@ float PassShield(float value, const Vector3& place)
     Game::WearItem(item, place, AudioID::Broken);
     return value * (1 - share);
 }
-} // namespace
 
-namespace
-{
 // Where somebody is from the player, as he sees it: (1, 0) is right, (0, 1) ahead.
 Vector2 SideOf(const Transform& player, const Transform& other)
 {

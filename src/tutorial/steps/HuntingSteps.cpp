@@ -33,8 +33,8 @@ using Models::CellInfo;
 
 namespace
 {
-// Any meat will do. The first is the rabbit's; whoever has none gets it.
-constexpr std::array rawMeat{"food_meat_chicken_raw", "food_meat_pork_raw", "food_meat_bear_raw"};
+// Any meat will do.
+constexpr std::array rawMeat{TutorialStep_CookMeat::k_rawMeatName, "food_meat_pork_raw", "food_meat_bear_raw"};
 constexpr auto& cookedMeat = Models::ApplyItemModel::RoastMeat;
 
 std::optional<CellInfo> FindIn(ContainerID id, const ItemsContainer& cells, std::span<const char* const> items)
@@ -190,7 +190,7 @@ const ItemData& TutorialStep_CookMeat::Meal() const
     for (const char* const& name : cookedMeat)
         if (FindAtPlayer({&name, 1}))
             return Models::ItemsDB::Instance().GetItem(name);
-    return Models::ItemsDB::Instance().GetItem(cookedMeat.front());
+    return Models::ItemsDB::Instance().GetItem(k_coockedMeatName);
 }
 
 // A full player would waste the meal, so he only has to take it from the fire.
@@ -287,7 +287,7 @@ CellInfo TutorialStep_CookMeat::FindRoom() const
 void TutorialStep_CookMeat::BringMeat()
 {
     ItemsContainer& fire = _campFire->ItemsContainer();
-    const ItemData& meat = Models::ItemsDB::Instance().GetItem(rawMeat.front());
+    const ItemData& meat = Models::ItemsDB::Instance().GetItem(k_rawMeatName);
     if (!FindAtPlayer(rawMeat) && !_inventoryOperationsModel->CanAddItemToPlayer(meat, k_requiaredRawMeatCount))
     {
         // The player has no room for it. If the fire has none either, the next change tries again.
@@ -298,7 +298,7 @@ void TutorialStep_CookMeat::BringMeat()
         return;
     }
     if (!FindAtPlayer(rawMeat))
-        EnsureEnoughItem(rawMeat.front(), k_requiaredRawMeatCount);
+        EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
     const auto from = FindAtPlayer(rawMeat);
     if (!from)
         return _tutorialSimpleDarkViewModel->SetShow(false);

@@ -67,6 +67,10 @@ class TutorialStep_CookMeat : public TutorialStepBase
 public:
     using TutorialStepBase::TutorialStepBase;
 
+    // The rabbit's, which whoever has no meat gets.
+    static constexpr const char* k_coockedMeatName = "food_meat_chicken_coocked";
+    static constexpr const char* k_rawMeatName = "food_meat_chicken_raw";
+
 protected:
     void OnStart() override;
     void OnEnd() override;

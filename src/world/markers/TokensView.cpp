@@ -128,7 +128,7 @@ void TokensView::Describe(Fields& fields)
 {
     fields("cahceCount", _cahceCount);
     fields("vertivalSpacing", _vertivalSpacing);
-    fields("cornerSpacing", _cornerSpacing);
+    fields("horisontalSpacing", _horisontalSpacing);
     fields("sideHeights", _sideHeights);
     fields("buttonsSize", _buttonsSize);
     fields("sightSpacing", _sightSpacing);
@@ -205,12 +205,8 @@ Rect WithChildren(const Transform& element)
 {
     Rect all = element.GetComponent<RectTransform>()->WorldRect();
     for (int i = 0; i < element.ChildCount(); ++i)
-    {
-        const Ref<Transform> child = element.Child(i);
-        if (!child->GetGameObject().IsActiveSelf())
-            continue;
-        all = Around(all, WithChildren(*child));
-    }
+        if (const Ref<Transform> child = element.Child(i); child->GetGameObject().IsActiveSelf())
+            all = Around(all, WithChildren(*child));
     return all;
 }
 } // namespace
@@ -354,7 +350,7 @@ Vector2 TokensView::BorderPlace(
             isToTheRight ? 2 * half.x - _sightSpacing.x : LeftEdge(),
             half.y + std::lerp(_sideHeights.y, _sideHeights.x, share)};
     }
-    const float reach = half.x - _cornerSpacing, height = half.y - _vertivalSpacing;
+    const float reach = half.x - _horisontalSpacing, height = half.y - _vertivalSpacing;
     const bool isAbove = glm::dot(way, eye.Up()) > 0;
     return half + Vector2(std::clamp(isAhead ? point.x : -point.x, -reach, reach), isAbove ? height : -height);
 }

@@ -118,16 +118,16 @@ private:
     void TellAbout(const Drawn* told); // none hides the words
 
     int _cahceCount = 10;
-    float _vertivalSpacing = 50; // to the edges of the layer
-    float _cornerSpacing = 0;    // from the sides to what stands above or below the picture
-    Vector2 _sideHeights{0, 0};  // the lowest and highest place at the sides, above the middle
-    Vector2 _buttonsSize{0, 0};  // of the lower right corner, while there are buttons to build or aim
-    Vector2 _sightSpacing{0, 0}; // to the edges of the part in which markers stand at their places
-    float _buttonsWidth = 0;     // now
-    float _noticesWidth = 0;     // of warnings and news on the left, now
-    std::optional<Rect> _sign;   // of what the player can use now, in the layer
-    std::optional<Rect> _cards;  // around the messages that are shown, in the layer
-    std::string _usable;         // the key of that thing's marker, if it has one
+    float _vertivalSpacing = 50;  // to the edges of the layer
+    float _horisontalSpacing = 0; // from the sides to what stands above or below the picture
+    Vector2 _sideHeights{0, 0};   // the lowest and highest place at the sides, above the middle
+    Vector2 _buttonsSize{0, 0};   // of the lower right corner, while there are buttons to build or aim
+    Vector2 _sightSpacing{0, 0};  // to the edges of the part in which markers stand at their places
+    float _buttonsWidth = 0;      // now
+    float _noticesWidth = 0;      // of warnings and news on the left, now
+    std::optional<Rect> _sign;    // of what the player can use now, in the layer
+    std::optional<Rect> _cards;   // around the messages that are shown, in the layer
+    std::string _usable;          // the key of that thing's marker, if it has one
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;

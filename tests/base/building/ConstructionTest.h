@@ -3,6 +3,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/framework/BuilderBehaviour.h"
 #include "base/framework/SocketBehaviour.h"
+#include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -30,6 +31,15 @@ protected:
         Find<Game::Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
         for (const char* const item : {"Wood", "Stone", "resource_sugarcane"})
             Find<Game::Models::InventoryOperationsModel>()->AddItemToPlayer(item, 50);
+    }
+    void BuildOnSlope(float rise, float heading) // takes the plan out, as a player who has just turned that way
+    {
+        SetUpGround(rise);
+        player->SetPosition({0, 0.05f, 0});
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Tap(Key::B);
+        application.Run(0.2);
     }
     void SetUpGround(float rise = 0) // rise for each metre ahead; the player stands at height 0
     {

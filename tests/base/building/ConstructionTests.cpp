@@ -254,12 +254,7 @@ TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
     for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f})
         for (const float heading : {0.0f, 120.0f})
         {
-            SetUpGround(rise);
-            player->SetPosition({0, 0.05f, 0});
-            player->SetRotation(Math::FromEuler(0, heading, 0));
-            Find<Vantor3D::CameraSettings>()->LookAhead();
-            Tap(Key::B);
-            application.Run(0.2);
+            BuildOnSlope(rise, heading);
             ASSERT_FALSE(Builder()->HasSocket());
             PressPlace();
             const Part first = BuildManager::Instance()->Parts().back();
@@ -298,12 +293,7 @@ TEST_F(ConstructionTest, NoGroundShowsThroughAFloorThatMayStandThere)
     for (const float rise : {0.03f, 0.07f, 0.11f, 0.15f, 0.19f})
         for (const float heading : {0.0f, 70.0f, 140.0f, 225.0f})
         {
-            SetUpGround(rise);
-            player->SetPosition({0, 0.05f, 0});
-            player->SetRotation(Math::FromEuler(0, heading, 0));
-            Find<Vantor3D::CameraSettings>()->LookAhead();
-            Tap(Key::B);
-            application.Run(0.2);
+            BuildOnSlope(rise, heading);
             expectDry(rise, heading);
             const Part first = Stand("foundation_square", Preview(), heading);
             application.Run(0.2);

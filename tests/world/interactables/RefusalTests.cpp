@@ -28,6 +28,15 @@ protected:
         application.Run(1); // a blow takes a moment
         return reader.Last();
     }
+    std::string AfterClick()
+    {
+        return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); });
+    }
+    void Hold(const char* item)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 1);
+        Find<HotBarModel>()->Equp(1);
+    }
 
     RefusalReader reader;
 };
@@ -74,9 +83,8 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
 
 TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
 {
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_sword_saber").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    const auto answer = [&] { return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }); };
+    Hold("weapon_sword_saber");
+    const auto answer = [&] { return AfterClick(); };
     AddObjects(R"([{"template": "SkullButton", "position": [1.5, 0, 4]}])");
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
     AddObjects(R"([{"template": "SkullButton", "position": [1.7, 0, -0.7]}])");
@@ -85,9 +93,8 @@ TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
 
 TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
 {
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hook_water").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    const auto answer = [&] { return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }); };
+    Hold("tool_hook_water");
+    const auto answer = [&] { return AfterClick(); };
     const auto tree = AddObjects(R"([{"template": "Pine", "position": [-1.3, 0, 1]}])").front();
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_Wood));
     const auto prey = AddObjects(R"([{"template": "animal_chicken", "position": [0.5, 0, 4]}])").front();
@@ -107,8 +114,7 @@ TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
 
 TEST_F(Refusals, AnXAtHisFeetAsksForAShovelThoughTheDotIsOnATree)
 {
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_sword_saber").Id, 1);
-    Find<HotBarModel>()->Equp(1);
+    Hold("weapon_sword_saber");
     AddObjects(
         R"([{"template": "Pine", "position": [0.5, 0, 4]}, {"template": "DiggingPlace", "position": [0, 0, 1]}])");
     EXPECT_EQ(
