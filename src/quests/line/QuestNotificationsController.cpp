@@ -92,6 +92,8 @@ private:
         if (!isToldJustNow)
             return UpdateObjectiveView();
         StopRoutines();
+        ShowNews();
+        showMainQuestMessage = true;
         _pause = StartRoutine(GoOnToTask());
     }
     void OnDeath() // until OnPreRevival nothing is read
@@ -157,9 +159,14 @@ private:
         _news = WaitingNews().front();
         _newsBegan = Time::Now();
         WaitingNews().pop_front();
-        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
+        ShowNews();
         _pause = StartRoutine(EndNotice());
         return true;
+    }
+    void ShowNews()
+    {
+        ShowTask(); // it stays in sight meanwhile
+        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
     }
     // Puts back what is replaced before anybody could read it, behind the news that replaces it.
     void KeepUnread()
@@ -175,7 +182,7 @@ private:
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
-        Core::Model<QuestNotificationsModel>()->Hide();
+        Core::Model<QuestNotificationsModel>()->HideNews();
         co_await Seconds(showDelayAfterSideQuest);
         _pause = 0; // keeps Reset from stopping this routine
         Reset();
@@ -208,13 +215,17 @@ private:
     }
     void ShowMainQuest()
     {
-        const auto quests = Core::Model<QuestsModel>();
-        const auto upgrade = Core::Model<ShelterUpgradeModel>();
-        const auto line = Core::Model<QuestNotificationsModel>();
-        if (IsStoryOver() && line->AreLastWordsRead())
+        if (IsStoryOver() && Core::Model<QuestNotificationsModel>()->AreLastWordsRead())
             _isTaskRead = true;
         if (!_isTaskRead && !IsHidden())
             _pause = StartRoutine(EndReading());
+        ShowTask();
+    }
+    void ShowTask()
+    {
+        const auto quests = Core::Model<QuestsModel>();
+        const auto upgrade = Core::Model<ShelterUpgradeModel>();
+        const auto line = Core::Model<QuestNotificationsModel>();
         if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
             line->Show(Task(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
