@@ -428,7 +428,9 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     EXPECT_EQ(Line()->Message(), "Go");
     const auto found = AddObjects(medallion).front();
     application.Run(0.1);
+    const auto heard = Heard("ObjectiveCompleate");
     found->GetComponent<ItemsRelatedInteractableBase>()->Use();
+    EXPECT_EQ(Heard("ObjectiveCompleate"), heard + 1);
     EXPECT_EQ(Line()->Message(), "Received 1/12 medallions. Every fourth one raises a monument.");
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
