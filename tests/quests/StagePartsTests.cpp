@@ -428,9 +428,7 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     EXPECT_EQ(Line()->Message(), "Go");
     const auto found = AddObjects(medallion).front();
     application.Run(0.1);
-    const auto heard = Heard("ObjectiveCompleate");
     found->GetComponent<ItemsRelatedInteractableBase>()->Use();
-    EXPECT_EQ(Heard("ObjectiveCompleate"), heard + 1);
     EXPECT_EQ(Line()->Message(), "Received 1/12 medallions. Every fourth one raises a monument.");
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
@@ -444,6 +442,16 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     const auto again = AddObjects(medallion).front();
     application.Run(0.1);
     EXPECT_FALSE(again->IsActiveSelf());
+}
+
+TEST_F(StageParts, AMedallionIsHeardAlsoRightAfterAStage)
+{
+    AddQuests({});
+    Quest("First")->stages.at(1).playUpdateQuestSound = true;
+    quests->ActivateStage(20);
+    EXPECT_EQ(Heard("ObjectiveCompleate"), 1);
+    Find<MedallionsModel>()->SetCollected("pier");
+    EXPECT_EQ(Heard("ObjectiveCompleate"), 2);
 }
 
 TEST_F(StageParts, AMedallionThatIsFoundDuringTheFirstLessonsIsToldAtOnce)
