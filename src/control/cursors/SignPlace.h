@@ -16,7 +16,8 @@ class SignPlace
 public:
     void Begin(const Ref<CursorViewExtended>& sign);
     void End(); // puts it back where its template has it
-    // Called once a frame. The player's figure stands left of the dot, and the sign on the same side of it as the thing.
+    // Called once a frame. The player's figure stands left of the dot, and the sign on the same side of it as the
+    // thing.
     void Follow(const Bounds& thing, const Vector3& player, const Camera& camera);
 
 private:

@@ -341,7 +341,7 @@ private:
     std::optional<InGameNotificationData> _news; // on the line now, or the last that was
     double _newsBegan = 0;
     std::vector<std::pair<std::string, int>> _needed; // items for the present task
-    RoutineId _pause = 0; // until the line changes by itself
+    RoutineId _pause = 0;                             // until the line changes by itself
 };
 REGISTER_TYPE(QuestNotificationsController)
 } // namespace Game::QuestSystem::Map::Controllers

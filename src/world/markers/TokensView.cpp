@@ -417,7 +417,7 @@ void TokensView::LeaveOutCovered(std::vector<Drawn>& drawn)
 // At the edge, markers of different kinds that lead the same way stand one below the other, the nearest at its place.
 void TokensView::PartAtBorder(std::vector<Drawn>& drawn)
 {
-    constexpr float half = 52; // of a marker, with a gap
+    constexpr float half = 52;  // of a marker, with a gap
     constexpr float wayUp = 50; // by so much a way up has to be shorter than one down
     struct Taken
     {
