@@ -19,9 +19,8 @@ public:
         const auto marker = GetComponent<TokenTarget>();
         const bool isShown = marker->IsEnabled();
         const float range = _range + (isShown ? farther : 0);
-        const bool isNear =
-            player && !_health->IsDead() &&
-            Math::Distance(player->GetTransform().Position(), GetTransform().Position()) < range;
+        const bool isNear = player && !_health->IsDead() &&
+                            Math::Distance(player->GetTransform().Position(), GetTransform().Position()) < range;
         if (isNear == isShown)
             return;
         marker->SetEnabled(isNear);
