@@ -153,11 +153,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
 
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 {
-    constexpr float wide = 8; // degrees; fingers are blunt
+    constexpr float wide = 8;           // degrees; fingers are blunt
+    constexpr float farthestTouch = 10; // metres; it is plain what a finger means
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
     const LayerMask things = Layers::MaskOf({"Default"});
     const Ref<Collider> empty = UsableThings(IsEmpty).FindAhead(player, sight, reach, wide, things);
-    const Ref<Collider> usable = UsableThings(OffersItself).FindAhead(player, sight, far, wide, things);
+    const Ref<Collider> usable = UsableThings(OffersItself).FindAhead(player, sight, farthestTouch, wide, things);
     const Ref<Remark> remark = FindRemark(player, sight).first;
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
     if (empty)
