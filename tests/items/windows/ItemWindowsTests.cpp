@@ -185,7 +185,7 @@ TEST_F(ItemWindows, WhatCannotBeMovedIsExplained)
     EXPECT_EQ(Told(), "IT DOESN'T BELONG THERE");
     Drag(Cell(window, 0), Cell(window, 3));
     EXPECT_EQ(Told(), "");
-    for (const char* const told : {"", "NOTHING TO STACK"})
+    for (const char* const told : {"", "IT'S TIDY ALREADY"})
     {
         Click(window->InventoryMain(), "Actions/AutoStack");
         EXPECT_EQ(Told(), told);
