@@ -353,9 +353,10 @@ TEST_F(StationWindow, RoastMeatLeavesTheFireAndDoesntGoBack)
     ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
     ItemsContainer& cells = fire->ItemsContainer();
     ASSERT_TRUE(Open());
-    const auto move = [](ContainerID from, int fromCell, ContainerID to, int toCell)
+    const auto move = [this](ContainerID from, int fromCell, ContainerID to, int toCell)
     {
         RefusalReader reader;
+        application.Run(6); // until it can be told again
         Find<InventoryDragAndDropModel>()->Move({from, fromCell}, {to, toCell});
         return reader.Last();
     };

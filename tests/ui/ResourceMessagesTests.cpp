@@ -6,7 +6,6 @@
 #include "core/ids/ViewConfigID.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
-#include "items/service/Currencies.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -108,10 +107,9 @@ TEST_F(ResourceMessages, TheFirstBlueprintsSayWhatTheyAreFor)
         std::string title;
     } reader;
     Find<Models::SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
-    for (const auto& [balance, title] : {std::pair(3, "Blueprints"), std::pair(6, "")})
+    for (const char* const title : {"Blueprints", ""})
     {
         reader.title.clear();
-        Find<Models::BluePrintsModel>()->SetBluePrints(balance);
         log->SendMessage(MessageAppendBlueprintData{3});
         EXPECT_EQ(reader.title, title);
         application.Run(6); // until it could be told again

@@ -3,7 +3,6 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"
-#include "items/service/Currencies.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
@@ -101,7 +100,7 @@ private:
     {
         using enum LocalizationKeyID;
         Tell(blueprints, {}, news.CountBlueprints);
-        if (_bluePrintsModel->BluePrints() <= news.CountBlueprints) // his first ones, or the first after he spent all
+        if (!std::exchange(_areBlueprintsExplained, true))
             _messagesModel->Hint(
                 "blueprints", _localizationModel->GetString(blueprints_DisplayName),
                 _localizationModel->GetString(blueprints_Description));
@@ -188,12 +187,12 @@ private:
     }
 
     Injected<Models::ActionsLogModel> _actionsLogModel;
-    Injected<Models::BluePrintsModel> _bluePrintsModel;
     Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::PlayerStatusViewModel> _playerStatusModel;
     Injected<ViewsSystem> _viewsSystem;
 
+    bool _areBlueprintsExplained = false; // once each time the game runs
     std::vector<Message> _messages;
     std::vector<FloatingText> _floatingTexts;
 };
