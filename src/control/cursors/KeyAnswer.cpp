@@ -132,4 +132,24 @@ bool TellWhyNothingIsUsed(const Transform& player)
         TellWhyNotForTheKey(useless->GetGameObject());
     return true;
 }
+
+bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
+{
+    constexpr float wide = 8; // degrees; fingers are blunt
+    const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
+    const LayerMask things = Layers::MaskOf({"Default"});
+    const Ref<Collider> empty = UsableThings(IsEmpty).FindAhead(player, sight, reach, wide, things);
+    const Ref<Collider> usable = UsableThings(OffersItself).FindAhead(player, sight, far, wide, things);
+    const Ref<Remark> remark = FindRemark(player, sight).first;
+    const auto messages = Core::Model<Models::SpesialMessagesModel>();
+    if (empty)
+        TellWhyNotForTheKey(empty->GetGameObject());
+    else if (usable && UsableThings::Distance(player, *usable) > reach)
+        messages->Refuse("hand", Why_TooFar, Why_TooFar_Help);
+    else if (usable)
+        messages->Refuse("aim", Why_NotAiming, Why_Beside_Help);
+    else if (remark)
+        remark->Tell();
+    return empty || usable || remark;
+}
 } // namespace Game

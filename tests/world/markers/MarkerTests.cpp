@@ -24,6 +24,7 @@
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/TombsModel.h"
+#include "world/interactables/Teleport.h"
 #include "world/markers/TokenController.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokensView.h"
@@ -434,6 +435,22 @@ TEST_F(CoreScene, MarkersOfTheChurchLeadOutOfTheCryptByItsStairsAndThoseOfTheCry
             EXPECT_EQ(lead(church, above[0]), church);
             EXPECT_EQ(lead(crypt, below[0]), crypt);
         }
+}
+
+TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
+{
+    const auto ring = [this](const char* name)
+    { return application.Scenes().FindByName(name)->GetComponentInChildren<Game::Teleport>(); };
+    const auto atShelter = ring("Stone ring at the shelter"), inWest = ring("Stone ring in the west");
+    const Vector3 village{4, 3, -60}, oldTown{-70, 4, 80}, waterfall{-21, 1, 37};
+    const auto lead = [](const Vector3& place, const Vector3& eye)
+    { return Find<TokensModel>()->Lead({.key = "", .position = place}, eye); };
+    EXPECT_EQ(lead(village, oldTown), village);
+    atShelter->Use();
+    EXPECT_LT(Math::Distance(lead(village, oldTown), inWest->GetTransform().Position()), 3);
+    EXPECT_LT(Math::Distance(lead(oldTown, village), atShelter->GetTransform().Position()), 3);
+    EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
+    EXPECT_EQ(atShelter->Words(), "Old town");
 }
 
 // The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.
