@@ -121,6 +121,8 @@ void PlayerInput::ReadTouchControls()
     const bool isOnView = controls->GetAction("Touchpad", EActionEvent::Click);
     _attackTap = controls->GetAction("AttackButton", EActionEvent::Down) || isOnView;
     _viewTap = isOnView ? std::optional(_lifted) : std::nullopt;
+    if (Input::Current().Touches().empty())
+        _lifted = Input::Current().PointerPosition();     // the mouse serves as a finger
     for (const Touch& touch : Input::Current().Touches()) // the click is reported in the next frame
         if (touch.phase == Touch::Phase::Ended)
             _lifted = touch.position;

@@ -273,7 +273,7 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
         {"Fisher", 2, 12, "A friendly hello"},
         {"Fisher", 4.5f, 12, ""},
         {"ChestBasic", 4, 15, "Too far away"},
-        {"ChestBasic", 9, 15, ""},
+        {"ChestBasic", 12, 15, ""},
         {"Pine", 4, 15, ""}};
     for (const auto& [kind, distance, aside, answer] : cases)
     {

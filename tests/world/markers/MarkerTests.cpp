@@ -1,6 +1,8 @@
 #include "base/building/PlaceButtons.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
+#include "control/cursors/CursorViews.h"
+#include "control/cursors/SignPlace.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/WorldTest.h"
 #include "core/controllers/ControllersSystem.h"
@@ -221,6 +223,53 @@ TEST_F(MarkersTest, OfOneKindDontCoverEachOther)
     EXPECT_EQ(Find("far")->scale, 0);
     EXPECT_GT(Find("near")->scale, 0);
     EXPECT_GT(Find("other kind")->scale, 0);
+}
+
+TEST_F(MarkersTest, OfDifferentKindsStandSideBySideAtTheEdge)
+{
+    const std::array kinds{0, 5, 9, 7, 8};
+    for (const int kind : kinds)
+        tokens->ShowToken(std::to_string(kind), kind, {30.0f + static_cast<float>(kind), 0, 1});
+    for (const float height : {0.0f, 60.0f, -60.0f}) // aside, above, below
+    {
+        for (const int kind : kinds)
+            tokens->UpdateToken(std::to_string(kind), {height == 0 ? 30 + kind : kind, height, height == 0 ? 1 : 9});
+        application.Run(1);
+        for (const int one : kinds)
+            for (const int other : kinds)
+            {
+                const auto a = Find(std::to_string(one)), b = Find(std::to_string(other));
+                const Vector2 way = glm::abs(a->position - b->position);
+                EXPECT_TRUE(one == other || std::max(way.x, way.y) >= 48 * (a->scale + b->scale))
+                    << one << " and " << other << " at " << height;
+                EXPECT_TRUE(a->position.y > 48 && a->position.y < 1080 - 48) << one << " at " << height;
+            }
+    }
+}
+
+TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
+{
+    const auto view = ViewsSystem::Instance()->Show(ViewConfigID::OpenLootCursor);
+    const auto sign = Ref(dynamic_cast<Game::Views::CursorViewExtended*>(view.Get()));
+    const auto box = sign->GetComponent<RectTransform>();
+    const Vector2 usual = box->WorldRect().Center();
+    const Ref<Camera> camera = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    const Vector3 player(-0.4f, -0.5f, 4);
+    Game::Views::SignPlace place;
+    place.Begin(sign);
+    for (const Vector3& at : {Vector3(0, 0, 5), {-1.4f, -0.6f, 5}, {1.5f, -0.5f, 5}, {0.1f, -1.2f, 4}, {0, 1, 5}})
+    {
+        for (int frame = 0; frame < 60; ++frame, application.RunFrame())
+            place.Follow({at, {0.2f, 0.2f, 0.2f}}, player, *camera);
+        const Vector2 thing = camera->WorldToScreen(at), stands = box->WorldRect().Center();
+        if (at.x == 0 && at.y == 0)
+            EXPECT_EQ(stands, usual) << "the dot is on it";
+        EXPECT_LT(glm::distance(stands, thing), 190) << at.x << ", " << at.y;
+        EXPECT_GT(glm::distance(stands, thing), 80) << "it covers the thing at " << at.x << ", " << at.y;
+        EXPECT_GT(std::abs(stands.x - camera->WorldToScreen(player).x), 48) << "it covers the player";
+    }
+    place.End();
+    EXPECT_EQ(box->WorldRect().Center(), usual) << "the next one is shown there";
 }
 
 TEST_F(MarkersTest, OfCreaturesHangAboveThem)
