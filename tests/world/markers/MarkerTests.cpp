@@ -501,6 +501,7 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     EXPECT_LT(Math::Distance(lead(village, oldTown), inWest->GetTransform().Position()), 3);
     EXPECT_LT(Math::Distance(lead(oldTown, village), atShelter->GetTransform().Position()), 3);
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
+    EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
     EXPECT_EQ(atShelter->Words(), "Old town");
 }
 
