@@ -672,6 +672,34 @@ TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
 }
 
+TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    const Part lower = Stand("wall_solid", {0, 0.3f, 2.5f}, 180), upper = Stand("wall_solid", {0, 3.1f, 2.5f}, 180);
+    const auto health = [](const Part& part) { return part->GetComponent<Game::BuildingHealthModel>()->Health(); };
+    const float whole = health(upper);
+    const auto strikeFrom = [&](float z)
+    {
+        player->SetPosition({-0.7f, 0.05f, z});
+        player->SetRotation({});
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Find<Vantor3D::CameraSettings>()->Current()->y.value = 0; // up
+        application.Run(1);
+        const float before = health(upper);
+        for (int i = 0; i < 2; ++i)
+        {
+            Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+            application.Run(1.2);
+        }
+        return before - health(upper);
+    };
+    EXPECT_EQ(strikeFrom(-6), 0);
+    EXPECT_EQ(health(lower), whole);
+    for (const float z : {-0.5f, -1.2f, -2.0f})
+        EXPECT_EQ(strikeFrom(z), 6) << z << ": two blows with bare hands, the second at a battered wall";
+    EXPECT_EQ(health(lower), whole);
+}
+
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
 {
     const auto refuses = [&](const char* kind) // wherever the player aims it
