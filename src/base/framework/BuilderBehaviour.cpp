@@ -60,8 +60,8 @@ bool IsFloor(const PartBehaviour& part)
     return part.Type == PartType::Foundation || part.Type == PartType::Floor;
 }
 
-// Whether the edge where the socket lies is inside a house.
-bool IsBetweenFloors(const SocketBehaviour& socket)
+// Floors and ceilings at whose edge the socket lies, without its own part.
+int CountFloorsBeside(const SocketBehaviour& socket)
 {
     constexpr float gap = 0.1f; // metres
     const Vector3 place = socket.GetTransform().Position();
@@ -71,7 +71,20 @@ bool IsBetweenFloors(const SocketBehaviour& socket)
         const Vector3 away = glm::abs(part->GetTransform().InverseTransformPoint(place) - size.center) - size.extents;
         return part != socket.AttachedPart() && IsFloor(*part) && std::max({away.x, away.y, away.z}) < gap;
     };
-    return std::ranges::any_of(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside);
+    return int(std::ranges::count_if(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside));
+}
+
+bool IsSloped(const PartBehaviour& part) // rather than a ceiling
+{
+    constexpr float flat = 0.5f; // metres
+    return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
+}
+
+bool IsInView(const Camera& camera, const Vector3& place)
+{
+    constexpr float edge = 0.1f; // of the picture
+    const Vector3 seen = camera.WorldToViewport(place);
+    return seen.z > 0 && std::min({seen.x, seen.y, 1 - seen.x, 1 - seen.y}) > edge;
 }
 
 bool IsOverFloor(const Vector3& place)
@@ -246,7 +259,18 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
 {
     const PartBehaviour& part = *socket.AttachedPart();
     return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
-           socket.AllowPart(*_selectedPrefab) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+           socket.AllowPart(*_selectedPrefab) &&
+           !(IsSloped(*_selectedPrefab) && CountFloorsBeside(socket) > 1) && // it would begin inside the house
+           _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+}
+
+// Whether it is on a storey above the player's, and not too far away to see what he puts there.
+bool BuilderBehaviour::IsUpstairs(const SocketBehaviour& socket) const
+{
+    constexpr float low = 4, high = 7; // metres above his feet
+    const Vector3 way = socket.GetTransform().Position() - Reference()->Position();
+    return _cameraType == RayType::ThirdPerson && way.y > low && way.y < high &&
+           glm::length(way * Vector3(1, 0, 1)) < _actionDistance;
 }
 
 // At the part that the line of sight meets, however far aside the socket is.
@@ -282,9 +306,8 @@ bool BuilderBehaviour::IsPlayerOnAPart() const
 bool BuilderBehaviour::TryAboveHead()
 {
     constexpr float lowest = 1.8f, highest = 3.6f; // metres above his feet; floors may differ by two steps
-    constexpr float flat = 0.5f;                   // roofs rise by more
     const Box& size = _selectedPrefab->MeshBounds;
-    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor || size.extents.y > flat ||
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor || IsSloped(*_selectedPrefab) ||
         !IsPlayerOnAPart())
         return false;
     const Vector3 feet = Reference()->Position();
@@ -356,7 +379,7 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
-    return away > onEdge && IsBetweenFloors(socket) ? inner : 0;
+    return away > onEdge && CountFloorsBeside(socket) > 0 ? inner : 0;
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
@@ -393,7 +416,8 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
         {
             const Vector3 position = socket->GetTransform().Position();
-            if (Math::SqrMagnitude(position - center) >= reach * reach)
+            if (Math::SqrMagnitude(position - center) >= reach * reach &&
+                !(IsUpstairs(*socket) && IsInView(*_camera, position)))
                 continue;
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
                 continue; // it is between the camera and the player
@@ -599,13 +623,22 @@ bool BuilderBehaviour::IsTaken() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
 }
 
+bool BuilderBehaviour::IsFreeUpstairs() const
+{
+    const Bounds near{Reference()->Position(), Vector3(_actionDistance, 2 * _actionDistance, _actionDistance)};
+    const auto isFree = [&](const Ref<SocketBehaviour>& socket) { return IsUpstairs(*socket) && IsOffered(*socket); };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear(near),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+}
+
 LocalizationKeyID BuilderBehaviour::FindRefusal() const
 {
     using enum LocalizationKeyID;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
     if (isFree && part.RequireSockets)
-        return IsTaken() ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return IsTaken() ? IsFreeUpstairs() ? Why_Upstairs : Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())
