@@ -1,5 +1,6 @@
 #include "activities/encounters/EncountersModel.h"
 #include "activities/treasure_hunt/TreasureHuntModel.h"
+#include "control/input/TouchSensitivity.h"
 #include "control/look/RaycastData.h"
 #include "core/CoreScene.h"
 #include "core/EditorGameSettings.h"
@@ -11,7 +12,9 @@
 #include "debug/panel/DebugTimeView.h"
 #include "debug/testing/ObjectPooling.h"
 #include "engine/device/Device.h"
+#include "engine/scene/Template.h"
 #include "engine/text/Format.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "story/quests/QuestsModel.h"
@@ -98,6 +101,24 @@ TEST_F(DebugToolsTest, ToolsOfTheStartAreKnownByName)
     EXPECT_THROW(assets->GetPrefab("nothing"), std::runtime_error);
     for (const DebugAsset& asset : assets->List())
         EXPECT_TRUE(asset.Prefab()) << asset.debugAssetName;
+}
+
+TEST_F(DebugToolsTest, AFingerTurnsTheViewAsFarAsTheBenchmarkSays)
+{
+    const auto touchpad = application.Scenes().FindObjectOfType<TouchSensitivity>(true);
+    const GameObject& benchmark = Instantiate(Assets::Current().FindTemplate("Benchmark"));
+    const auto enter = [&](const char* text)
+    {
+        const Ref<Transform> field = benchmark.GetTransform().Find("Panel/Touch");
+        field->GetComponent<InputField>()->SetText("");
+        Click(field);
+        Push({.kind = WindowEvent::Kind::Text, .text = text});
+        application.RunFrame();
+        Tap(Key::Enter);
+        return touchpad->Sensitivity();
+    };
+    EXPECT_EQ(enter("0.25"), 0.25f);
+    EXPECT_EQ(enter("0.5-"), 0.25f) << "no number";
 }
 
 TEST_F(DebugToolsTest, EncountersAreShownWithTheirDiceAndWhatHappenedLast)

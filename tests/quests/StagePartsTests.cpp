@@ -444,6 +444,16 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     EXPECT_FALSE(again->IsActiveSelf());
 }
 
+TEST_F(StageParts, AMedallionIsHeardAlsoRightAfterAStage)
+{
+    AddQuests({});
+    Quest("First")->stages.at(1).playUpdateQuestSound = true;
+    quests->ActivateStage(20);
+    EXPECT_EQ(Heard("ObjectiveCompleate"), 1);
+    Find<MedallionsModel>()->SetCollected("pier");
+    EXPECT_EQ(Heard("ObjectiveCompleate"), 2);
+}
+
 TEST_F(StageParts, AMedallionThatIsFoundDuringTheFirstLessonsIsToldAtOnce)
 {
     class Reader : public Object

@@ -5,6 +5,7 @@
 #include "engine/render/Drawing.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Format.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/quality/QualityModel.h"
@@ -106,21 +107,50 @@ void QualityControl::Describe(Fields& fields)
     fields("maxLodLevelValue", maxLodLevelValue);
 }
 
+namespace
+{
+Ref<TouchSensitivity> Touchpad()
+{
+    return SceneManager::Current().FindObjectOfType<TouchSensitivity>(true);
+}
+} // namespace
+
 // Passes the panel's presets on to the touchpad.
-class TouchSensitivityPresets : public Component
+class DevSensitivityController : public Component
 {
 public:
     void OnEnable() override
     {
-        Listen(GetComponent<QualityControl>()->OnQualityChanged, &TouchSensitivityPresets::OnChange);
+        Listen(GetComponent<QualityControl>()->OnQualityChanged, &DevSensitivityController::OnChange);
     }
 
 private:
     void OnChange(const QualityControl::PresetChangedMessage& message)
     {
-        if (const auto touchpad = SceneManager::Current().FindObjectOfType<TouchSensitivity>(true))
+        if (const auto touchpad = Touchpad())
             touchpad->SetResolutionPreset(static_cast<SensativityPreset>(message.qualityPreset));
     }
 };
-REGISTER_TYPE(TouchSensitivityPresets)
+REGISTER_TYPE(DevSensitivityController)
+
+// Turns the view as far as a field says when a finger moves, until the player's own setting changes.
+class TestSensitivityController : public Component
+{
+public:
+    void OnEnable() override { Listen(sensitivityInputField->OnEndEdit, &TestSensitivityController::OnEndEdit); }
+    void Describe(Fields& fields) override { fields("sensitivityInputField", sensitivityInputField); }
+
+private:
+    void OnEndEdit(std::string text)
+    {
+        float value = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+        const auto touchpad = Touchpad();
+        if (error == std::errc() && end == text.data() + text.size() && touchpad)
+            touchpad->SetSensitivity(value);
+    }
+
+    Ref<InputField> sensitivityInputField;
+};
+REGISTER_TYPE(TestSensitivityController)
 } // namespace PerfomanceTesting

@@ -82,6 +82,8 @@ void Drawing::Show(Camera& camera)
     world.water = {};
     if (globalValues.Has("Ocean_ColorBase"))
         world.water.color = globalValues.GetColor("Ocean_ColorBase");
+    if (globalValues.Has("Ocean_ColorReflection"))
+        world.water.mirroredColor = globalValues.GetColor("Ocean_ColorReflection");
     world.detailDistance = 42 * quality.detailBias;
     world.resolution = quality.resolution;
     world.time = _time = static_cast<float>(std::fmod(Time::Now(), 3600));

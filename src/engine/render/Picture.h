@@ -121,7 +121,8 @@ struct Reflection
 // Settings that all water shares.
 struct Water
 {
-    Color color;            // towards the light that glitters on it; zero: none
+    Color color;
+    Color mirroredColor;    // tints everything that it mirrors
     Vector3 toGlitter = {}; // where the light comes from that glitters on it; zero: it doesn't
     Reflection reflection;
 };

@@ -135,7 +135,7 @@ void main()
 inline const char* const waterFragmentShader = R"(
 in vec3 worldPosition;
 in vec4 color;
-uniform vec3 eye, fogColor, waterColor, foamColor, toGlitter;
+uniform vec3 eye, fogColor, waterColor, mirroredColor, foamColor, toGlitter;
 uniform vec2 fogRange;
 uniform float time;
 uniform sampler2D noise;
@@ -178,7 +178,7 @@ void main()
 #else
     vec3 above = Sky(vec3(bounced.x, abs(bounced.y), bounced.z));
 #endif
-    vec3 shown = mix(body, above, shine);
+    vec3 shown = mix(body, above * mirroredColor, shine);
     float glint = max(dot(bounced, toGlitter), 0.0);
     glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint;
     // The path of light on the water below a low sun or moon.

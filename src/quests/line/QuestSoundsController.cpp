@@ -9,7 +9,7 @@
 namespace Game::QuestSystem::Map::Controllers
 {
 
-// Plays a sound when the story goes on, one if several quests do at once.
+// Plays a sound when the story goes on, one if several quests do at once, and one for each medallion.
 class QuestSoundsController : public Component
 {
 public:
@@ -18,24 +18,30 @@ public:
         Listen(Core::Model<Models::QuestsModel>()->OnActivateStage, &QuestSoundsController::PlayQuestUpdatedSound);
         Listen(
             Core::Model<Models::SideQuestsModel>()->OnStageChanged, &QuestSoundsController::PlaySideQuestUpdatedSound);
-        Listen(Core::Model<Models::MedallionsModel>()->OnCollect, &QuestSoundsController::ObjectiveCompleatedSound);
+        Listen(Core::Model<Models::MedallionsModel>()->OnCollect, &QuestSoundsController::OnMedallionCollect);
     }
 
 private:
     void ObjectiveCompleatedSound()
     {
-        constexpr double moment = 0.5; // seconds: a stage whose task is done already ends in the next frame
-        if (Time::Now() - std::exchange(_playedAt, Time::Now()) >= moment)
-            AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate);
+        _playedAt = Time::Now();
+        AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate);
     }
+    void OnMedallionCollect() { ObjectiveCompleatedSound(); }
     void PlayQuestUpdatedSound()
     {
         if (Core::Model<Models::QuestsModel>()->StagePlayUpdateSound())
-            ObjectiveCompleatedSound();
+            TellOfStage();
     }
     void PlaySideQuestUpdatedSound(Ref<Data::QuestData> quest)
     {
         if (Core::Model<Models::SideQuestsModel>()->StagePlayUpdateSound(quest))
+            TellOfStage();
+    }
+    void TellOfStage()
+    {
+        constexpr double moment = 0.5; // seconds: a stage whose task is done already ends in the next frame
+        if (Time::Now() - _playedAt >= moment)
             ObjectiveCompleatedSound();
     }
 

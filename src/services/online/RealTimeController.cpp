@@ -76,7 +76,7 @@ private:
                                                 : "HTTP status " + std::to_string(request->Reply().status);
             return false;
         }
-        struct
+        struct TimeJSON
         {
             std::string UTC;
             void Describe(Fields& fields) { fields("UTC", UTC); }

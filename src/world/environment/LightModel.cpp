@@ -50,6 +50,7 @@ void LightModel::UpdateLight()
     SetCloudsColor();
     SetFogEnd();
     SetOceanBaseColor();
+    SetOceanReflectionColor();
     SetTerrainMultiplierColor();
     SetTerrainAdditionColor();
     SetTerrainEdgeColor();
@@ -95,6 +96,10 @@ void LightModel::SetFogEnd()
 void LightModel::SetOceanBaseColor()
 {
     Global().SetColor("Ocean_ColorBase", _baseOceanColor);
+}
+void LightModel::SetOceanReflectionColor()
+{
+    Global().SetColor("Ocean_ColorReflection", _reflectionOceanColor);
 }
 void LightModel::SetTerrainMultiplierColor()
 {
@@ -184,6 +189,7 @@ void LightModel::Describe(Fields& fields)
     fields("_fogStart", _fogStart);
     fields("_fogEnd", _fogEnd);
     fields("_baseOceanColor", _baseOceanColor);
+    fields("_reflectionOceanColor", _reflectionOceanColor);
     fields("_multiplierTerrainInfluence", _multiplierTerrainInfluence);
     fields("_additionTerrainInfluence", _additionTerrainInfluence);
     fields("_edgeTerrainInfluence", _edgeTerrainInfluence);

@@ -25,6 +25,7 @@ public:
     void SetFogEnd();
     void SetCloudsColor();
     void SetOceanBaseColor();
+    void SetOceanReflectionColor();
     void SetTerrainMultiplierColor();
     void SetTerrainAdditionColor();
     void SetTerrainEdgeColor();
@@ -52,7 +53,7 @@ private:
 
     // The values that the clip writes.
     Color _skyColor, _equatorColor, _groundColor, _fogColor;
-    Color _baseOceanColor;
+    Color _baseOceanColor, _reflectionOceanColor;
     Color _multiplierTerrainInfluence, _additionTerrainInfluence{0, 0, 0, 1}, _edgeTerrainInfluence;
     Color _shadowTerrainColor, _environmentTerrainColor;
     Color _skyboxSkyTint, _skyboxAdditiveSkyboxColor{0, 0, 0, 1}, _cloudsColor;

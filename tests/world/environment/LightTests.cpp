@@ -36,11 +36,14 @@ TEST_F(Sky, TurnsWithTheEnvironmentClock)
     EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 0);
     const Vector4 light = Drawing::Current().globalValues.GetVector("Light_Direction");
     EXPECT_GT(light.y, 0.8f) << "the sun is high";
+    EXPECT_EQ(Drawing::Current().Look().world.water.mirroredColor, Color(1, 1, 1, 1));
 
     GoToHour(0);
     EXPECT_EQ(Drawing::Current().Look().world.sky.stars, 1);
     EXPECT_LT(air.sky.top.b, noon.b / 2);
     EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 1);
+    const Color mirrored = Drawing::Current().Look().world.water.mirroredColor;
+    EXPECT_LT(mirrored.r, mirrored.b) << "the sea mirrors the night bluer than it is";
 }
 
 TEST_F(Sky, NoHourIsDarkerThanMidnightAndTheMoonNeverStandsInThePlaceOfTheSun)

@@ -73,6 +73,7 @@ const ShaderProgram& WaterPass::Prepare(
     view.SetLight(program, world);
     const Vector3 above = Rgb(world.ambientSky);
     program.Set("waterColor", Rgb(world.water.color));
+    program.Set("mirroredColor", Rgb(world.water.mirroredColor));
     program.Set("foamColor", glm::sqrt(above * above + view.sunColor * std::max(view.toSun.y, 0.f)));
     program.Set("toGlitter", world.water.toGlitter);
     program.Set("toMirror", _toMirror);
