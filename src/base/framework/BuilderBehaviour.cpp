@@ -33,6 +33,8 @@ Ref<BuilderBehaviour>& Builder()
     return builder;
 }
 
+constexpr float gap = 60; // degrees by which the last opening in a row of walls is meant before others, if it is near
+
 bool NeedsWall(const PartBehaviour& part)
 {
     return part.RequireSockets && part.Type != PartType::Wall && part.Type != PartType::Stair;
@@ -78,6 +80,32 @@ bool IsSloped(const PartBehaviour& part) // rather than a ceiling
 {
     constexpr float flat = 0.5f; // metres
     return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
+}
+
+// How far away a wall would close the last opening between two others, if the sight passes through there.
+std::optional<float> DistanceToGap(const Box& size, const Vector3& place, const Quaternion& rotation, const Ray& sight)
+{
+    constexpr float halfWidth = 1.5f, near = 0.3f, step = 0.7f; // metres; neighbouring floors may differ by two steps
+    const Vector3 from = glm::inverse(rotation) * (sight.origin - place);
+    const Vector3 way = glm::inverse(rotation) * sight.direction;
+    const Vector3 through = from + way * (way.z == 0 ? -1 : -from.z / way.z);
+    if (from.z * way.z >= 0 || std::abs(through.x) > halfWidth + near || through.y < 0 ||
+        through.y > size.center.y + size.extents.y)
+        return {};
+    const auto parts = BuildManager::Instance()->PartsNear({place, Vector3(2 * halfWidth, step, 2 * halfWidth)});
+    const auto isHeld = [&](float side)
+    {
+        const Vector3 corner = place + rotation * Vector3(side, 0, 0);
+        return std::ranges::any_of(
+            parts,
+            [&](const Ref<PartBehaviour>& part)
+            {
+                const Vector3 away = part->GetTransform().InverseTransformPoint(corner);
+                return part->Type == PartType::Wall && std::abs(away.y) < step && std::abs(away.z) < near &&
+                       std::abs(std::abs(away.x) - halfWidth) < near;
+            });
+    };
+    return isHeld(halfWidth) && isHeld(-halfWidth) ? std::optional(glm::distance(from, through)) : std::nullopt;
 }
 
 bool IsInView(const Camera& camera, const Vector3& place)
@@ -352,14 +380,14 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
 // after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
 // upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
-// edges are meant, above all the outer ones.
+// edges are meant, above all the outer ones; but whoever looks out through the last gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
     constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
     constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
     constexpr float onEdge = 0.6f; // metres from the dot
-    constexpr float otherFloor = 12, inner = 8;
+    constexpr float otherFloor = 12, inner = 8, perMetre = 15;
     const bool isWall = _selectedPrefab->Type == PartType::Wall;
     if (_cameraType != RayType::ThirdPerson || (!isWall && _selectedPrefab->Type != PartType::Floor))
         return 0;
@@ -374,6 +402,11 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
                : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
     if (isElsewhere)
         return _overlapAngles;
+    const Vector3 chest = Reference()->Position() + Math::Up;
+    const Ray ahead{chest, ray.direction}; // the dot is beside him, and may be on the next wall
+    if (const auto away = isWall ? DistanceToGap(size, place, rotation, ahead) : std::nullopt;
+        away && IsPlayerOnAPart())
+        return std::min(*away * perMetre - gap, 0.0f);
     if (!isWall || !floor.collider)
         return 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
@@ -423,7 +456,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
-            if (angle >= _overlapAngles || effort >= least || !IsOffered(*socket))
+            if (angle >= _overlapAngles || effort - gap >= least || !IsOffered(*socket))
                 continue;
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)
