@@ -5,8 +5,8 @@
 
 namespace Game
 {
-// The shutters outside a window. A wall between the camera and the player opens only around him, so shutters beside the
-// opening would seem to hang in the air. They vanish for that time.
+// The shutters outside a window. A wall in the way of the view opens only around the player, so shutters would seem to
+// hang in the air beside the opening, or behind it. They vanish for that time.
 class Shutters : public Component
 {
 public:
@@ -20,18 +20,32 @@ public:
     }
 
 private:
+    // Whether the wall opens, or fades before the eye, as far as one of them.
     bool AreInTheWay() const
     {
-        constexpr float far = 8, beside = 3.2f; // metres from the middle of the wall, to which its opening reaches
+        constexpr float far = 8;                          // metres
+        constexpr float widest = 2.1f, narrowest = 0.85f; // the opening, if the line of sight meets the wall or passes it
+        constexpr float beside = 2, near = 2.2f, wide = 0.5f, before = 0.3f;
+        constexpr Vector3 wall(1.5f, 1.4f, 0.1f); // half its size
         const Ref<Camera> camera = Camera::Main();
         if (!camera || !camera->subject || Math::Distance(*camera->subject, GetTransform().Position()) > far)
             return false;
         const Vector3 eye = GetTransform().InverseTransformPoint(camera->GetTransform().Position());
-        const Vector3 player = GetTransform().InverseTransformPoint(*camera->subject);
-        if (eye.z <= 0 || player.z >= 0)
-            return false;
-        const Vector3 crossing = Math::Lerp(eye, player, eye.z / (eye.z - player.z));
-        return glm::length(crossing) < beside;
+        const Vector3 way = GetTransform().InverseTransformPoint(*camera->subject) - eye;
+        const float length = glm::length(way);
+        float aside = beside;
+        for (float share = 0; share <= 1; share += 0.1f)
+            aside = std::min(aside, glm::length(glm::max(glm::abs(eye + way * share) - wall, Vector3(0))));
+        const float opening = Math::Lerp(widest, narrowest, aside / beside) + wide;
+        return std::ranges::any_of(
+            std::array{-0.9f, 0.9f},
+            [&](float x)
+            {
+                const Vector3 place = Vector3(x, 0, 0) - eye;
+                const float along = glm::dot(place, way) / length;
+                return along < length - before &&
+                       (glm::length(place) < near || glm::length(place - way * (along / length)) < opening);
+            });
     }
 
     Ref<Renderer> _renderer;
