@@ -123,7 +123,7 @@ TEST_F(Crafting, EmptyPlacesInTheStripAndTheCounterOfBlueprintsSayWhatTheyAreFor
     Click(cells[1]);
     EXPECT_EQ(reader.Last(), "Nothing here yet");
     Click(cells[3]);
-    EXPECT_EQ(reader.Last(), "A waiting place");
+    EXPECT_EQ(reader.Last(), "A place in the queue");
     Click(window, "Panel/Content/BluePrints");
     EXPECT_EQ(reader.Last(), "Blueprints");
 }

@@ -222,22 +222,31 @@ TEST_F(StageParts, PiecesAreCountedAndStayFoundUntilTheStageIsLeft)
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
-TEST_F(StageParts, NewsArentCountedAsPieces)
+TEST_F(StageParts, NewsStandBelowTheTaskWhichStaysInSight)
 {
     AddPart(
         R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": ["./A", "./B"]})",
         R"({"name": "A"}, {"name": "B"})");
-    const auto isCounted = []
-    {
-        const auto labels = Views::ViewsSystem::Instance()->GetGameObject().GetComponentsInChildren<Label>();
-        return std::ranges::any_of(labels, [](const auto& label) { return label->GetText() == "0/2"; });
-    };
     Find<PlayerScenesModel>()->EnvironmentLoaded();
-    EXPECT_TRUE(isCounted());
+    // Of each part of the line that is seen.
+    const auto read = []
+    {
+        const auto& views = Views::ViewsSystem::Instance()->ActiveViews();
+        const Ref<Views::IView> line = views.at(ViewConfigID::QuestObjective).at(0);
+        std::string texts;
+        for (const auto& label : dynamic_cast<Component&>(*line).GetGameObject().GetComponentsInChildren<Label>())
+            texts += label->GetText() + "|";
+        return texts;
+    };
+    EXPECT_EQ(read(), "Go|0/2|");
     Find<MedallionsModel>()->SetCollected("pier");
-    EXPECT_FALSE(isCounted());
-    application.Run(8.1);
-    EXPECT_TRUE(isCounted());
+    EXPECT_THAT(read(), testing::StartsWith("Go|0/2|Received 1/12 medallions"));
+    application.Run(5.1);
+    EXPECT_EQ(read(), "Go|0/2|");
+    EXPECT_FALSE(Line()->IsShown()) << "other news waits";
+    application.Run(3);
+    EXPECT_EQ(read(), "Go|0/2|");
+    EXPECT_TRUE(Line()->IsShown());
 }
 
 TEST_F(StageParts, APieceThatIsNewSinceTheSaveIsStillToBeFound)

@@ -167,6 +167,10 @@ TEST_F(TutorialPlay, AnyRabbitWillDo)
     const auto& tokens = Find<TokensModel>()->Tokens();
     EXPECT_EQ(std::ranges::count(tokens, 10, &TokenData::configIdx), 1);
     EXPECT_LT(glm::distance(tokens.back().position, rabbit->GetTransform().Position()), 1) << "the nearest is marked";
+    AddObjects(R"([{"template": "rabbit"}])").front()->GetTransform().SetPosition(Place());
+    rabbit->GetTransform().SetPosition(Place() + Vector3(0, 0, 15));
+    application.Run(1);
+    EXPECT_LT(glm::distance(tokens.back().position, rabbit->GetTransform().Position()), 1) << "the mark stays on it";
     rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
     application.Run(0.5);
     EXPECT_EQ(Task(), "Take the meat");

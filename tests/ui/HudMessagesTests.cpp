@@ -88,11 +88,13 @@ TEST_F(HudMessages, ANewTaskSlidesOutWithTheOldOneAndInWithTheNew)
 
     task->SetMessage("Build a house");
     task->SetIcon("");
+    task->SetCount("0/3");
     application.Run(0.25);
-    EXPECT_EQ(Text(view, "Message"), "Gather wood");
+    EXPECT_EQ(Text(view, "Message") + " " + Text(view, "Count"), "Gather wood 5/10") << "the new count isn't its own";
+    EXPECT_EQ(Part(view, "Icon").GetComponent<Image>()->Sprite(), "wood");
     EXPECT_GT(Part(view, "").GetTransform().Position().y, place);
     application.Run(0.5);
-    EXPECT_EQ(Text(view, "Message") + "," + Text(view, "Count"), "Build a house,");
+    EXPECT_EQ(Text(view, "Message") + " " + Text(view, "Count"), "Build a house 0/3");
     EXPECT_EQ(Part(view, "Icon").GetComponent<Image>()->Sprite(), "flag");
     EXPECT_EQ(Part(view, "Progress/Fill").GetComponent<Image>()->FillAmount(), 0);
     EXPECT_NEAR(Part(view, "").GetTransform().Position().y, place, 0.01f);

@@ -265,12 +265,22 @@ protected:
         Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonViewController::Toggle);
         Listen(_buildingModeModel->BuildingEnabled, &BuildingSwitchButtonViewController::OnEnabled);
         Listen(_buildingModeModel->BuildingDisabled, &BuildingSwitchButtonViewController::OnDisabled);
+        Listen(_buildingProcessModel->OnPartPlaced, &BuildingSwitchButtonViewController::OnPartPlaced);
         UpdateLook();
     }
 
 private:
     void Toggle() { _buildingModeModel->SetBuildingActive(!_buildingModeModel->BuildingActive()); }
-    void UpdateLook() { View()->SetBuildingEnabled(_buildingModeModel->BuildingActive()); }
+    void UpdateLook()
+    {
+        View()->SetBuildingEnabled(_buildingModeModel->BuildingActive());
+        View()->SetWordsVisible(!_tutorialModel->HasBuilt() && !_buildingModeModel->BuildingActive());
+    }
+    void OnPartPlaced()
+    {
+        if (!_tutorialModel->HasBuilt())
+            _tutorialModel->SetHasBuilt(true);
+    }
     void OnEnabled()
     {
         UpdateLook();
@@ -283,6 +293,8 @@ private:
     }
 
     Injected<BuildingModeModel> _buildingModeModel;
+    Injected<BuildingProcessModel> _buildingProcessModel;
+    Injected<TutorialModel> _tutorialModel;
     Injected<InputModel> _inputModel;
     Injected<AudioSystem> _audioSystem;
 };

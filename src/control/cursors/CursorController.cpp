@@ -1,7 +1,9 @@
 #include "base/shelter/ShelterViews.h"
+#include "control/cameras/PlayerCameras.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
+#include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
@@ -14,7 +16,9 @@
 #include "core/IHealth.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
 #include "crafting/stations/StationObjects.h"
+#include "engine/camera/Camera.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
@@ -232,6 +236,7 @@ public:
 private:
     void Evaluate();
     void Hide();
+    void PlaceSign();
     bool CanInteract() const
     {
         return _cursorView && !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
@@ -247,7 +252,10 @@ private:
     Injected<LoseViewModel> _loseViewModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<WorldCameraModel> _worldCameraModel;
+    Injected<GameLateUpdateModel> _lateUpdate;
 
+    SignPlace _signPlace;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
@@ -264,6 +272,7 @@ void CursorController::Enable()
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
+    Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSign);
     Evaluate();
 }
 
@@ -296,10 +305,22 @@ void CursorController::Evaluate()
         _cursorView = _viewsSystem->Show<CursorViewBase>(cursor);
     if (!_cursorView)
         _cursorView = _dot;
+    if (cursor != ViewConfigID::MineableCursor && cursor != ViewConfigID::BombDestroyCursor)
+        _signPlace.Begin(Ref(dynamic_cast<CursorViewExtended*>(_cursorView.Get())));
+    PlaceSign();
+}
+
+void CursorController::PlaceSign()
+{
+    const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
+    const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
+    if (const Ref<Camera>& camera = _worldCameraModel->WorldCamera; thing && camera)
+        _signPlace.Follow(thing->GetBounds(), _playerEventHandler->GetTransform().Position(), *camera);
 }
 
 void CursorController::Hide()
 {
+    _signPlace.End();
     for (Ref<CursorViewBase>* const view : {&_cursorView, &_dot})
         if (const Ref<CursorViewBase> shown = std::exchange(*view, nullptr); shown && _viewsSystem)
             _viewsSystem->Hide(shown);

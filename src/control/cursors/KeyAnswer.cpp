@@ -3,6 +3,7 @@
 #include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/UsableThings.h"
+#include "control/player/PlayerMovementModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
@@ -12,6 +13,7 @@
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/drops/DropsOnDeath.h"
+#include "world/environment/CoreEnvironmentModel.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 #include "world/treasure/CoastChests.h"
@@ -63,6 +65,19 @@ bool IsLoot(GameObject& thing)
 {
     const auto pickup = thing.GetComponent<ItemPickup>();
     return pickup && pickup->IsLoot() && OffersItself(thing);
+}
+
+// Whoever is thirsty tries the sea, from its shore or while he wades.
+bool IsAtWater(const Transform& player, const Ray& sight)
+{
+    constexpr float farthest = 6; // metres
+    if (!Core::Model<Models::CoreEnvironmentModel>()->WaterActive)
+        return false;
+    const float sea = Core::Model<Models::PlayerMovementModel>()->WaterOffset();
+    const float way = sight.direction.y < 0 ? (sea - sight.origin.y) / sight.direction.y : Physics::Endless;
+    RaycastHit hit;
+    return player.Position().y < sea ||
+           (way < farthest && !Physics::Raycast(sight, hit, way, Layers::Visible, Triggers::Ignore));
 }
 
 // The remark that he stands before, and how little he means it.
@@ -120,9 +135,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
     if (least == Physics::Endless)
     {
         const Ref<Collider> beside = UsableThings(IsEmpty).FindAhead(player, sight, atFeet, allRound, things);
+        const bool isAtWater = !beside && IsAtWater(player, sight);
         if (beside)
             TellWhyNotForTheKey(beside->GetGameObject());
-        return static_cast<bool>(beside);
+        else if (isAtWater)
+            Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
+        return beside || isAtWater;
     }
     if (least == effortOfRemark)
         remark->Tell();
@@ -131,5 +149,26 @@ bool TellWhyNothingIsUsed(const Transform& player)
     else
         TellWhyNotForTheKey(useless->GetGameObject());
     return true;
+}
+
+bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
+{
+    constexpr float wide = 8;           // degrees; fingers are blunt
+    constexpr float farthestTouch = 10; // metres; it is plain what a finger means
+    const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
+    const LayerMask things = Layers::MaskOf({"Default"});
+    const Ref<Collider> empty = UsableThings(IsEmpty).FindAhead(player, sight, reach, wide, things);
+    const Ref<Collider> usable = UsableThings(OffersItself).FindAhead(player, sight, farthestTouch, wide, things);
+    const Ref<Remark> remark = FindRemark(player, sight).first;
+    const auto messages = Core::Model<Models::SpesialMessagesModel>();
+    if (empty)
+        TellWhyNotForTheKey(empty->GetGameObject());
+    else if (usable && UsableThings::Distance(player, *usable) > reach)
+        messages->Refuse("hand", Why_TooFar, Why_TooFar_Help);
+    else if (usable)
+        messages->Refuse("aim", Why_NotAiming, Why_Beside_Help);
+    else if (remark)
+        remark->Tell();
+    return empty || usable || remark;
 }
 } // namespace Game

@@ -13,4 +13,6 @@ Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
+// The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
+bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
 } // namespace Game

@@ -15,6 +15,7 @@
 #include "ui/messages/ResourceMessageViews.h"
 #include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/Teleport.h"
 
 namespace Game::Views
 {
@@ -73,6 +74,8 @@ protected:
     {
         Listen(View()->OnInteract, &RequiredItemsCursorController::Use);
         Listen(_pressDispatcher->OnUse, &RequiredItemsCursorController::Click);
+        if (const auto gate = Find<Teleport>())
+            AddRow("door", gate->Words(), true); // nothing else about its stones says what it is for
     }
     virtual void Use() = 0;
     virtual void Click() = 0;
@@ -86,13 +89,17 @@ protected:
     // "0/4 Rope": the words tell players what an icon can't.
     void AddRow(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough)
     {
-        const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
         if (words != LocalizationKeyID::None)
             count += (count.empty() ? "" : " ") + _localizationModel->GetString(words);
+        AddRow(icon, count, isEnough);
+    }
+    void AddRow(std::string_view icon, std::string_view text, bool isEnough)
+    {
+        const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
         RequiredItemView& row =
             Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
         row.SetIcon(icon);
-        row.SetCountText(count);
+        row.SetCountText(text);
         row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
         row.SetActiveAttentionIcon(!isEnough);
         row.GetGameObject().SetActive(true);

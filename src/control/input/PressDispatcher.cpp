@@ -2,6 +2,7 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/cursors/KeyAnswer.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -105,13 +106,30 @@ void PressDispatcher::Settle()
     _stage = Stage::Settled;
     _dangerSeenAt = longAgo;
     Event<> PressDispatcher::*const event = Meant();
-    if (!event)
+    const bool isInVain = !event || event == &PressDispatcher::OnBlow || event == &PressDispatcher::OnVainShot;
+    if (!event || (isInVain && IsAnsweredTouch()))
         return;
     if (event == &PressDispatcher::OnBlow)
         return Strike();
     if (event != &PressDispatcher::OnShot && event != &PressDispatcher::OnVainShot)
         _servedAt = Time::UnscaledNow();
     (this->*event)();
+}
+
+// Players without keys tap on the thing itself that they want to use. If nothing comes of it, they are told why, as the
+// key does.
+bool PressDispatcher::IsAnsweredTouch()
+{
+    constexpr float farthest = 30; // metres
+    const std::optional<Vector2> finger = PlayerInput::Instance()->ViewTap();
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<GameObject> object = LookedAt();
+    const bool isWork =
+        object && (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
+    RaycastHit hit;
+    return finger && camera && !isWork && !IsFighting() &&
+           Physics::Raycast(camera->ScreenRay(*finger), hit, farthest, Layers::Visible, Triggers::Ignore) &&
+           TellWhyTouchIsVain(_player->GetTransform(), hit.point);
 }
 
 void PressDispatcher::Strike()

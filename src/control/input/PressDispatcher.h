@@ -71,6 +71,7 @@ private:
     void FollowView();
     Event<> PressDispatcher::*Meant();
     void Settle();
+    bool IsAnsweredTouch();
     void Strike();
 
     bool IsPlacing();

@@ -13,6 +13,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "quests/map/Quest.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
@@ -25,6 +26,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/RequiredItemsObject.h"
 
 namespace Game::QuestSystem::Map::Controllers
 {
@@ -92,6 +94,8 @@ private:
         if (!isToldJustNow)
             return UpdateObjectiveView();
         StopRoutines();
+        ShowNews();
+        showMainQuestMessage = true;
         _pause = StartRoutine(GoOnToTask());
     }
     void OnDeath() // until OnPreRevival nothing is read
@@ -157,9 +161,14 @@ private:
         _news = WaitingNews().front();
         _newsBegan = Time::Now();
         WaitingNews().pop_front();
-        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
+        ShowNews();
         _pause = StartRoutine(EndNotice());
         return true;
+    }
+    void ShowNews()
+    {
+        ShowTask(); // it stays in sight meanwhile
+        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
     }
     // Puts back what is replaced before anybody could read it, behind the news that replaces it.
     void KeepUnread()
@@ -175,7 +184,7 @@ private:
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
-        Core::Model<QuestNotificationsModel>()->Hide();
+        Core::Model<QuestNotificationsModel>()->HideNews();
         co_await Seconds(showDelayAfterSideQuest);
         _pause = 0; // keeps Reset from stopping this routine
         Reset();
@@ -208,13 +217,18 @@ private:
     }
     void ShowMainQuest()
     {
-        const auto quests = Core::Model<QuestsModel>();
-        const auto upgrade = Core::Model<ShelterUpgradeModel>();
-        const auto line = Core::Model<QuestNotificationsModel>();
-        if (IsStoryOver() && line->AreLastWordsRead())
+        if (IsStoryOver() && Core::Model<QuestNotificationsModel>()->AreLastWordsRead())
             _isTaskRead = true;
         if (!_isTaskRead && !IsHidden())
             _pause = StartRoutine(EndReading());
+        ShowTask();
+    }
+    void ShowTask()
+    {
+        FindNeeds();
+        const auto quests = Core::Model<QuestsModel>();
+        const auto upgrade = Core::Model<ShelterUpgradeModel>();
+        const auto line = Core::Model<QuestNotificationsModel>();
         if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
             line->Show(Task(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
@@ -226,18 +240,39 @@ private:
         else
             line->Hide();
     }
-    static std::string Task() { return Core::Model<QuestsModel>()->StageDescription() + ShipsPrice(); }
-    // What the ship's next level needs, and how much of it the player has.
-    static std::string ShipsPrice()
+    std::string Task() const { return Core::Model<QuestsModel>()->StageDescription() + Needs(); }
+    // What the ship's next level or a thing in this stage needs, and how much of it the player has. Of what he has to
+    // take, only its name.
+    std::string Needs() const
     {
-        std::string price;
+        std::string needs;
+        for (const auto& [name, count] : _needed)
+            needs += Text::Format(
+                needs.empty() ? ": {0} {1}/{2}" : ", {0} {1}/{2}",
+                TextOf(Core::Model<ItemsDB>()->GetItem(name).DisplayNameKeyID),
+                std::min(Core::Model<InventoryOperationsModel>()->GetItemCount(name), count), count);
+        const auto quests = Core::Model<QuestsModel>();
+        const auto item = quests->QuestItemData();
+        const bool isFound = quests->StageDescription() == TextOf(LocalizationKeyID::Quest_TakeQuestItem);
+        return needs.empty() && item && isFound ? ": " + TextOf(item->LocalizationKeyID()) : needs;
+    }
+    void FindNeeds()
+    {
+        _needed.clear();
         if (NamesPrice())
             for (const ShelterCost& cost : ShelterPrice::Items())
-                price += Text::Format(
-                    price.empty() ? ": {0} {1}/{2}" : ", {0} {1}/{2}",
-                    TextOf(Core::Model<ItemsDB>()->GetItem(cost.Name).DisplayNameKeyID),
-                    std::min(Core::Model<InventoryOperationsModel>()->GetItemCount(cost.Name), cost.Count), cost.Count);
-        return price;
+                _needed.emplace_back(cost.Name, cost.Count);
+        else if (const auto thing = FindThingToSupply())
+            for (const auto& item : thing->RequiredItems())
+                _needed.emplace_back(item->Name(), item->Count());
+    }
+    static Ref<RequiredItemsObject> FindThingToSupply()
+    {
+        const auto quests = Core::Model<QuestsModel>();
+        const auto root = SceneManager::Current().FindObjectOfType<QuestsRoot>();
+        const Ref<Quest> quest = root ? root->GetQuest(quests->ActiveQuest()) : nullptr;
+        const Ref<QuestStage> stage = quest ? quest->GetStage(quests->ActiveStage()) : nullptr;
+        return stage ? stage->GetGameObject().GetComponentInChildren<RequiredItemsObject>(true) : nullptr;
     }
     static bool NamesPrice()
     {
@@ -249,9 +284,14 @@ private:
     void RefreshPrice()
     {
         const auto line = Core::Model<QuestNotificationsModel>();
-        if (line->IsShown() && !line->IsNews() && NamesPrice() &&
-            line->Message().starts_with(Core::Model<QuestsModel>()->StageDescription()))
-            line->ChangeMessage(Task());
+        if (!line->IsShown() || line->IsNews() ||
+            !line->Message().starts_with(Core::Model<QuestsModel>()->StageDescription()))
+            return;
+        if (NamesPrice())
+            FindNeeds(); // the next level's
+        else if (_needed.empty())
+            return;
+        line->ChangeMessage(Task());
     }
     static std::string UpgradeHint(const Ref<Data::QuestItemData>& item)
     {
@@ -300,7 +340,8 @@ private:
     bool _isTaskRead = false;
     std::optional<InGameNotificationData> _news; // on the line now, or the last that was
     double _newsBegan = 0;
-    RoutineId _pause = 0; // until the line changes by itself
+    std::vector<std::pair<std::string, int>> _needed; // items for the present task
+    RoutineId _pause = 0;                             // until the line changes by itself
 };
 REGISTER_TYPE(QuestNotificationsController)
 } // namespace Game::QuestSystem::Map::Controllers

@@ -12,13 +12,33 @@ namespace Game::Views
 {
 using Models::QuestNotificationsModel;
 
-// The line at the top of the screen that shows the current task of the story.
+// The line at the top of the screen that shows the current task of the story. News stand below it.
 class QuestObjectiveView : public ObjectiveProcessView
 {
 public:
+    void ShowNews(std::string_view text, std::string_view icon)
+    {
+        _newsText->SetText(text);
+        _newsIcon->SetSprite(icon);
+        SetShown(_news, true);
+    }
+    void HideNews() { SetShown(_news, false); }
+    void Describe(Fields& fields) override
+    {
+        ObjectiveProcessView::Describe(fields);
+        fields("_news", _news);
+        fields("_newsIcon", _newsIcon);
+        fields("_newsText", _newsText);
+    }
+
     void ShowTimeText(bool show) { SetShown(TimeText(), show); }
     void ShowFill(bool show) { SetShown(AmountImage(), show); }
     void ShowSlider(bool show) { SetShown(Slider(), show); }
+
+private:
+    Ref<Transform> _news;
+    Ref<Image> _newsIcon;
+    Ref<Label> _newsText;
 };
 REGISTER_TYPE(QuestObjectiveView)
 
@@ -31,23 +51,46 @@ protected:
         Listen(_model->OnShow, &Self::ShowMessage);
         Listen(_model->OnChange, &Self::RefreshView);
         Listen(_model->OnHide, &Self::HideMessage);
+        Listen(_model->OnHideNews, &Self::HideNews);
         Listen(_model->OnSetTargetEnemyHealth, &Self::AttachHealth);
         Listen(_model->OnSetTargetItemsCount, &Self::RefreshView);
         Listen(_model->OnClearTargetEnemyHealth, &Self::DetachHealth);
+        View()->HideNews();
     }
-    void Hide() override { DetachHealth(); }
+    void Hide() override
+    {
+        DetachHealth();
+        isMessageDisplayed = _isTask = false;
+    }
 
 private:
     using State = QuestNotificationsModel::State;
 
+    // News leave the task where it is. They take the line itself if that shows none.
     void ShowMessage()
     {
+        if (_model->IsNews() && _isTask)
+            return View()->ShowNews(_model->Message(), _model->Icon());
+        View()->HideNews();
+        const bool isSame = _isTask && _message == _model->Message();
+        _isTask = !_model->IsNews();
+        _message = _model->Message();
         RefreshView();
-        View()->PlayShowTop();
+        if (!isSame)
+            View()->PlayShowTop();
         isMessageDisplayed = true;
+    }
+    void HideNews()
+    {
+        if (_isTask)
+            View()->HideNews();
+        else
+            HideMessage();
     }
     void HideMessage()
     {
+        View()->HideNews();
+        _isTask = false;
         if (std::exchange(isMessageDisplayed, false))
             View()->PlayHideTop();
         else
@@ -56,12 +99,17 @@ private:
 
     void RefreshView()
     {
-        View()->SetObjecvtiveIcon(_model->Icon());
-        View()->SetDescriptionText(_model->Message());
-        ShowParts(_model->NotificationType());
-        if (_model->NotificationType() == State::TargetHealth)
+        if (!_model->IsNews() || !_isTask)
+        {
+            View()->SetObjecvtiveIcon(_model->Icon());
+            View()->SetDescriptionText(_model->Message());
+        }
+        const State type = _model->NotificationType();
+        const bool hasCounts = type == State::ItemsCount && _isTask;
+        ShowParts(type == State::ItemsCount && !hasCounts ? State::Default : type);
+        if (type == State::TargetHealth)
             RefreshHealth();
-        else if (_model->NotificationType() == State::ItemsCount)
+        else if (hasCounts)
             ShowCounts();
     }
     void ShowParts(State type)
@@ -113,6 +161,8 @@ private:
     Injected<QuestNotificationsModel> _model;
     Ref<IHealth> _health; // the health that the bar shows
     bool isMessageDisplayed = false;
+    bool _isTask = false; // and not news
+    std::string _message; // that was shown last
 };
 REGISTER_TYPE(QuestObjectiveViewController)
 } // namespace Game::Views

@@ -27,6 +27,7 @@ public:
         bool IsHasObjectiveId = false;
         bool ResetedToConstruction = false;
         bool IsPostTutorialCompleated = false;
+        bool HasBuilt = false;
         std::uint16_t ObjectiveId = 0;
         int Step = 0;
         void Describe(Fields& fields) override;
@@ -44,6 +45,8 @@ public:
     bool ResetedToConstruction() const { return _data->ResetedToConstruction; }
     bool IsPostTutorialCompleted() const { return _data->IsPostTutorialCompleated; }
 
+    bool HasBuilt() const { return _data->HasBuilt; } // a part of a home, at any time
+
     // These setters raise no events.
     void SetIsActive(bool value) { Write(&TutorialModelData::isActive, value); }
     void SetIsComplete(bool value) { Write(&TutorialModelData::IsComplete, value); }
@@ -52,6 +55,7 @@ public:
     void SetObjectiveId(std::uint16_t value) { Write(&TutorialModelData::ObjectiveId, value); }
     void SetResetedToConstruction(bool value) { Write(&TutorialModelData::ResetedToConstruction, value); }
     void SetIsPostTutorialCompleted(bool value) { Write(&TutorialModelData::IsPostTutorialCompleated, value); }
+    void SetHasBuilt(bool value) { Write(&TutorialModelData::HasBuilt, value); }
 
     void StartTutorial();    // for a new game
     void ActivateTutorial(); // starts to run its steps

@@ -75,8 +75,9 @@ void TutorialStep_HuntRabbit::OnEnd()
 
 void TutorialStep_HuntRabbit::MarkNearest()
 {
-    constexpr double pause = 0.5;   // seconds
-    constexpr float muchNearer = 6; // metres; the mark shouldn't jump during a chase
+    constexpr double pause = 0.5;    // seconds
+    constexpr float lost = 25;       // metres; until then he hunts the marked one, whatever else runs by
+    constexpr float muchNearer = 12; // metres
     if (!_ownMark || Time::Now() < _nextLook)
         return;
     _nextLook = Time::Now() + pause;
@@ -86,10 +87,11 @@ void TutorialStep_HuntRabbit::MarkNearest()
         Mark(nullptr);
     const Vector3 place = _playerEventHandler->GetTransform().Position();
     const auto wayTo = [&](const Component& rabbit) { return glm::distance(rabbit.GetTransform().Position(), place); };
-    float shortest = (_marked ? wayTo(*_marked) : wayTo(*_ownMark)) - muchNearer;
+    const float present = _marked ? wayTo(*_marked) : wayTo(*_ownMark);
+    float shortest = present - muchNearer;
     Ref<EnemyDamageReciver> nearest;
     for (const auto& rabbit : Application::Current().Scenes().FindObjectsOfType<EnemyDamageReciver>())
-        if (rabbit->EnemyID() == EnemyID::rabbit && isAlive(*rabbit) && wayTo(*rabbit) < shortest)
+        if (rabbit->EnemyID() == EnemyID::rabbit && isAlive(*rabbit) && present > lost && wayTo(*rabbit) < shortest)
         {
             shortest = wayTo(*rabbit);
             nearest = rabbit;

@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewBase.h"
@@ -79,19 +80,28 @@ public:
     void Awake() override { _top = GetComponent<RectTransform>()->AnchoredPosition(); }
     void OnEnable() override
     {
-        constexpr float gap = 12;
         _row = 0;
         const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
         while (std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == _row; }))
             ++_row;
+        _isInCorner = false;
+        Update();
+    }
+    void Update() override
+    {
+        constexpr float gap = 12;
+        if (_isInCorner)
+            return;
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
-        rect->SetAnchoredPosition(_top - Vector2(0, static_cast<float>(_row) * (rect->Size().y + gap)));
+        const float top = _top.y - (IsNoticeAbove() ? _noticeHeight : 0);
+        rect->SetAnchoredPosition({_top.x, top - static_cast<float>(_row) * (rect->Size().y + gap)});
     }
     // In the upper left corner of the screen, where it covers neither the items of an open window nor its title, its
     // coins and the task.
     void StandInCorner()
     {
         constexpr float margin = 12;
+        _isInCorner = true;
         const auto rect = GetComponent<RectTransform>();
         const float room = rect->ParentRect()->Size().x - rect->Size().x;
         rect->SetAnchoredPosition({margin - room / 2, -margin});
@@ -108,14 +118,36 @@ public:
         fields("_icon", _icon);
         fields("_upperText", _upperText);
         fields("_bottomText", _bottomText);
+        fields("_noticeHeight", _noticeHeight);
     }
 
 private:
+    // Whether something stands between the task and the messages, which are as high as they can be otherwise: what the
+    // task is about is often straight ahead.
+    static bool IsNoticeAbove()
+    {
+        using enum ViewConfigID;
+        const auto views = ViewsSystem::Instance();
+        const auto line = views->ActiveViews().find(QuestObjective);
+        const auto hasNews = [](const Ref<IView>& view)
+        {
+            const auto news = dynamic_cast<const Component&>(*view).GetTransform().Find("News");
+            return news && news->GetGameObject().IsActiveSelf();
+        };
+        return (line != views->ActiveViews().end() && std::ranges::any_of(line->second, hasNews)) ||
+               Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
+               std::ranges::any_of(
+                   std::array{HouseAttackedInfo, ShelterHealthBar, ShelterAttackModeConfig},
+                   [&](ViewConfigID id) { return views->IsShow(id); });
+    }
+
     Ref<Image> _icon;
     Ref<Label> _upperText;
     Ref<Label> _bottomText;
+    float _noticeHeight = 0;
     Vector2 _top{0, 0};
     int _row = 0;
+    bool _isInCorner = false;
 };
 REGISTER_TYPE(SpecialMessageView)
 

@@ -33,23 +33,44 @@ private:
     void MakeRoom() { View()->SetIsAboveWindow(_viewsStateModel->WindowOrPopupOpened()); }
     void UpdateMessage()
     {
-        if (View()->IsShowing())
+        _isLeaving = View()->IsShowing();
+        if (_isLeaving)
             View()->PlayHideAnimation();
         else
             UpdateView();
     }
     void UpdateView()
     {
+        _isLeaving = false;
         View()->SetMessage(_viewModel->Message());
-        View()->SetCountField(_viewModel->Count()); // the model has set it while the old line slid out
         View()->SetFillAmount(_viewModel->FillAmount(), false);
+        OnIconChanged();
+        OnShowFillChanged();
+        OnCountFieldChanged();
         View()->PlayShowAnimation();
     }
-    void OnShowFillChanged() { View()->ShowFill(_viewModel->ShowFill()); }
-    void OnFillAmountChanged() { View()->SetFillAmount(_viewModel->FillAmount(), true); }
-    void OnIconChanged() { View()->SetIcon(_viewModel->Icon()); }
-    void OnCountFieldChanged() { View()->SetCountField(_viewModel->Count()); }
+    void OnShowFillChanged()
+    {
+        if (!_isLeaving)
+            View()->ShowFill(_viewModel->ShowFill());
+    }
+    void OnFillAmountChanged()
+    {
+        if (!_isLeaving)
+            View()->SetFillAmount(_viewModel->FillAmount(), true);
+    }
+    void OnIconChanged()
+    {
+        if (!_isLeaving)
+            View()->SetIcon(_viewModel->Icon());
+    }
+    void OnCountFieldChanged()
+    {
+        if (!_isLeaving)
+            View()->SetCountField(_viewModel->Count());
+    }
 
+    bool _isLeaving = false; // the old line slides out, and what the model says belongs to the new one
     Injected<Models::TaskViewModel> _viewModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
 };

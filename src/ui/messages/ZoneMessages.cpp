@@ -1,5 +1,6 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -21,6 +22,12 @@ void ZoneModel::PlayerEnterZone(const std::string& zoneID)
     _playerZone = zoneID;
     _playerZoneIsSet = true;
     OnPlayerEnterZone();
+}
+
+std::string ZoneModel::TextOf(const std::string& zoneID)
+{
+    LocalizationKeyID key{};
+    return ParseEnum(zoneID, key) ? Core::Model<LocalizationModel>()->GetString(key) : zoneID;
 }
 } // namespace Game::Models
 
@@ -72,10 +79,7 @@ protected:
     void Show() override
     {
         Listen(View()->OnHideAnimationEnd, &ZoneMessageViewController::Close);
-        // Scenes usually give the key of a text.
-        LocalizationKeyID key{};
-        const std::string& zone = _zoneModel->PlayerZone();
-        View()->SetMessateText(ParseEnum(zone, key) ? _localizationModel->GetString(key) : zone);
+        View()->SetMessateText(_zoneModel->TextOf(_zoneModel->PlayerZone()));
         View()->PlayShowAnimatoin();
         StartRoutine(Live());
     }
@@ -91,7 +95,6 @@ private:
 
     Injected<ViewsSystem> _viewsSystem;
     Injected<Models::ZoneModel> _zoneModel;
-    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(ZoneMessageViewController)
 } // namespace Game::Views

@@ -30,6 +30,11 @@ bool Teleport::Active() const
     return dependOnReletedTeleport ? reletedTeleport && reletedTeleport->ItemsPlaced() : ItemsPlaced();
 }
 
+std::string Teleport::Words() const
+{
+    return reletedTeleport ? Models::ZoneModel::TextOf(reletedTeleport->ZoneName()) : "";
+}
+
 std::vector<std::shared_ptr<SavableItem>> Teleport::RequiredItems() const
 {
     return MakeItems(requiredItems);

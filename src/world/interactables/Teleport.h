@@ -5,12 +5,13 @@
 #include "persistence/DataBase.h"
 #include "world/activators/ColliderTriggerModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/markers/SideTask.h"
 
 namespace Game
 {
 // One of a pair of gates: a player who walks into it comes out of the other. The player brings items to one of them,
 // and then both work for good.
-class Teleport : public ItemsRelatedInteractableBase, public IReturnGate
+class Teleport : public ItemsRelatedInteractableBase, public IReturnGate, public ISideTask
 {
 public:
     class Data : public Core::Storage::DataBase
@@ -24,6 +25,8 @@ public:
     bool Active() const override;
     const std::string& ZoneName() const { return zoneName; } // of the place around it, as of a ZoneModel
     Ref<Transform> PlayerSpawnPosition() const override { return playerSpawnPosition; } // where the player arrives
+    bool IsAside() const override { return true; }
+    std::string Words() const override; // where it leads
     bool ItemsPlaced() const { return data->itemsPlaced; }
     Event<> OnItemsPlaced;
 

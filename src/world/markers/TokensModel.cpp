@@ -4,6 +4,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/tween/Tween.h"
 
 namespace Game
@@ -54,8 +55,21 @@ bool MarkerPassage::IsInside(const Vector3& place) const
     return glm::all(glm::lessThanEqual(away, _size / 2.0f));
 }
 
+Vector3 MarkerPassage::LeadShorter(const Vector3& place, const Vector3& eye) const
+{
+    constexpr float worthIt = 0.6f; // of the straight way
+    const Vector3 ends[] = {_wayIn->Position(), _wayOut->Position()};
+    for (const int near : {0, 1})
+        if (Math::Distance(eye, ends[near]) + Math::Distance(ends[1 - near], place) <
+            worthIt * Math::Distance(eye, place))
+            return ends[near];
+    return place;
+}
+
 Vector3 MarkerPassage::Lead(const Vector3& place, const Vector3& eye) const
 {
+    if (_isShortcut)
+        return LeadShorter(place, eye);
     const bool isInside = IsInside(eye);
     if (IsInside(place) == isInside)
         return place;
@@ -64,6 +78,7 @@ Vector3 MarkerPassage::Lead(const Vector3& place, const Vector3& eye) const
 
 void MarkerPassage::Describe(Fields& fields)
 {
+    fields("isShortcut", _isShortcut);
     fields("size", _size);
     fields("wayIn", _wayIn);
     fields("wayOut", _wayOut);

@@ -38,7 +38,8 @@ struct TokenData
 };
 
 // In the middle of an area that lies apart from the rest of its scene, as a cellar far below. From the one side,
-// markers on the other side lead to the passage between them.
+// markers on the other side lead to the passage between them. A shortcut has no area: markers lead to its near end
+// wherever the way through it is much shorter.
 class MarkerPassage : public Component
 {
 public:
@@ -51,7 +52,9 @@ public:
 
 private:
     bool IsInside(const Vector3& place) const;
+    Vector3 LeadShorter(const Vector3& place, const Vector3& eye) const;
 
+    bool _isShortcut = false;
     Vector3 _size{100, 100, 100}; // of the area
     Ref<Transform> _wayIn;        // outside
     Ref<Transform> _wayOut;       // inside

@@ -39,7 +39,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _borderShare.reset();
     _borderPlace.reset();
     _isToTheRight.reset();
-    _height = 0;
+    _height = _aside = 0;
     _text->SetText("");
     SetWords("");
     _image->SetSprite(sprite);
@@ -87,10 +87,19 @@ bool TokenSingle::IsToTheRight(float turn)
     return *_isToTheRight;
 }
 
+namespace
+{
+constexpr float asideSpeed = 900; // units a second
+}
+
 float TokenSingle::GlideUp(float height)
 {
-    constexpr float speed = 900; // units a second
-    return _height = Math::MoveTowards(_height, height, speed * Time::UnscaledDeltaTime());
+    return _height = Math::MoveTowards(_height, height, asideSpeed * Time::UnscaledDeltaTime());
+}
+
+float TokenSingle::GlideAside(float height)
+{
+    return _aside = Math::MoveTowards(_aside, height, asideSpeed * Time::UnscaledDeltaTime());
 }
 
 void TokenSingle::SetIsAside(bool isAside)
@@ -405,6 +414,47 @@ void TokensView::LeaveOutCovered(std::vector<Drawn>& drawn)
             far->look.scale = 0;
 }
 
+// At the edge, markers of different kinds that lead the same way stand one below the other, the nearest at its place.
+void TokensView::PartAtBorder(std::vector<Drawn>& drawn)
+{
+    constexpr float half = 52;  // of a marker, with a gap
+    constexpr float wayUp = 50; // by so much a way up has to be shorter than one down
+    struct Taken
+    {
+        Vector2 place;
+        float half;
+    };
+    std::vector<Taken> taken;
+    for (const Drawn& one : drawn)
+        if (!one.look.isArrow && one.look.scale > 0)
+            taken.push_back({one.look.position, half * one.look.scale});
+    for (Drawn& one : drawn)
+    {
+        if (!one.look.isArrow || one.look.scale <= 0)
+            continue;
+        const Vector2 own = one.look.position;
+        const float size = half * one.look.scale;
+        std::vector<float> heights{own.y};
+        for (const Taken& other : taken)
+            heights.insert(heights.end(), {other.place.y - other.half - size, other.place.y + other.half + size});
+        const auto isTaken = [&](float height)
+        {
+            return std::ranges::any_of(
+                taken,
+                [&](const Taken& other)
+                {
+                    const float room = other.half + size - 0.5f;
+                    return std::abs(other.place.x - own.x) < room && std::abs(other.place.y - height) < room;
+                });
+        };
+        std::erase_if(heights, isTaken); // the lowest and the highest always remain
+        const float height = *std::ranges::min_element(
+            heights, {}, [&](float at) { return std::abs(at - own.y) + (at > own.y ? wayUp : 0); });
+        taken.push_back({{own.x, height}, size});
+        one.look.position.y += one.single->GlideAside(height - own.y);
+    }
+}
+
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
 {
     MakeRoomForButtons();
@@ -416,6 +466,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         if (const TokenData* const token = model.Find(single->Key()))
             drawn.push_back(Judge(single, *token, model, camera));
     LeaveOutCovered(drawn);
+    PartAtBorder(drawn);
 
     const Drawn* told = nullptr;
     for (const Drawn& one : drawn)

@@ -49,6 +49,8 @@ public:
     bool IsToTheRight(float turn);
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
+    // The same for another marker's way, at the edge.
+    float GlideAside(float height);
     // What it is about, above or below it; empty hides the words.
     void SetWords(std::string_view words, bool areBelow = false);
     const std::string& Key() const { return _key; }
@@ -62,7 +64,7 @@ private:
     std::optional<float> _borderShare; // these are none before it is drawn
     std::optional<Vector2> _borderPlace;
     std::optional<bool> _isToTheRight;
-    float _height = 0;
+    float _height = 0, _aside = 0;
     Ref<Label> _text;
     Ref<Image> _image;
     Ref<Image> _arrowImage;
@@ -115,6 +117,7 @@ private:
     Drawn Judge(
         const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
+    static void PartAtBorder(std::vector<Drawn>& drawn);
     void TellAbout(const Drawn* told); // none hides the words
 
     int _cahceCount = 10;

@@ -109,6 +109,31 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
 }
 
+TEST_F(ConstructionTest, ANeighbourLeavesThePlayerHisRoom)
+{
+    const auto villager =
+        AddObjects(R"([{"template": "Villager", "position": [0, 0, 8], "NPCContext": {"_haveTasks": false}}])").front();
+    const Transform& figure = *villager->GetTransform().Find("Model");
+    const auto apart = [&] { return glm::length((figure.Position() - Place()) * Vector3(1, 0, 1)); };
+    application.Run(0.5);
+    player->SetPosition(villager->GetTransform().Position() + Vector3(0.1f, 0, 0.1f));
+    application.RunFrame();
+    EXPECT_GT(apart(), 0.7f) << "after a film he may stand right there";
+
+    player->SetPosition(villager->GetTransform().Position() - Vector3(0.1f, 0, 4));
+    application.Run(2);
+    EXPECT_LT(glm::distance(figure.Position(), villager->GetTransform().Position()), 0.01f);
+    player->SetRotation(glm::identity<Quaternion>());
+    Press(Key::W);
+    for (Vector3 before = figure.Position(); Place().z < villager->GetTransform().Position().z + 2;
+         before = figure.Position())
+    {
+        application.RunFrame();
+        ASSERT_GT(apart(), 0.7f);
+        ASSERT_LT(glm::distance(figure.Position(), before), 0.3f) << "he doesn't leap";
+    }
+}
+
 TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
 {
     const auto group = AddObjects(R"([{"template": "Smith", "position": [10, 0, 10]}])").front();

@@ -13,6 +13,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/HotBarModel.h"
@@ -248,13 +249,47 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
 
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
-    application.Run(0.1);
+    const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
+    application.Run(1.1);
+    EXPECT_EQ(chest->GetComponent<MeshRenderer>()->GetMesh(), shut);
     Tap(Key::E);
     chest->GetComponent<LootObject>()->ItemsContainer().RemoveAllItems();
     Tap(Key::E);
     application.Run(1);
     Tap(Key::E);
     EXPECT_EQ(refusals.Last(), "Nothing to take");
+    EXPECT_NE(chest->GetComponent<MeshRenderer>()->GetMesh(), shut) << "it stands open";
+}
+
+TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
+{
+    RefusalReader refusals;
+    input->SetMobileInput(true);
+    const struct
+    {
+        std::string kind;
+        float distance, aside;
+        const char* answer;
+    } cases[] = {
+        {"Fisher", 2, 12, "A friendly hello"},
+        {"Fisher", 4.5f, 12, ""},
+        {"ChestBasic", 4, 15, "Too far away"},
+        {"ChestBasic", 12, 15, ""},
+        {"Pine", 4, 15, ""}};
+    for (const auto& [kind, distance, aside, answer] : cases)
+    {
+        const Ref<GameObject> thing = AddObjects(R"([{"template": ")" + kind + R"("}])").front();
+        thing->GetTransform().SetPosition(Place() + Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
+        application.Run(0.1);
+        const Vector2 finger = Camera::Main()->WorldToScreen(thing->GetTransform().Position() + Math::Up * 0.3f);
+        Touch(WindowEvent::Kind::FingerDown, finger);
+        application.Run(0.05);
+        Touch(WindowEvent::Kind::FingerUp, finger);
+        application.Run(0.2);
+        EXPECT_EQ(refusals.Last(), answer) << kind << " " << distance;
+        DestroyNow(thing);
+        application.Run(1);
+    }
 }
 
 TEST_F(CursorTest, TheKeyTakesWhatLiesBesideTheTreeThatIsLookedAt)

@@ -1,6 +1,8 @@
 #include "base/building/PlaceButtons.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
+#include "control/cursors/CursorViews.h"
+#include "control/cursors/SignPlace.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/WorldTest.h"
 #include "core/controllers/ControllersSystem.h"
@@ -24,6 +26,7 @@
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/TombsModel.h"
+#include "world/interactables/Teleport.h"
 #include "world/markers/TokenController.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokensView.h"
@@ -220,6 +223,53 @@ TEST_F(MarkersTest, OfOneKindDontCoverEachOther)
     EXPECT_EQ(Find("far")->scale, 0);
     EXPECT_GT(Find("near")->scale, 0);
     EXPECT_GT(Find("other kind")->scale, 0);
+}
+
+TEST_F(MarkersTest, OfDifferentKindsStandSideBySideAtTheEdge)
+{
+    const std::array kinds{0, 5, 9, 7, 8};
+    for (const int kind : kinds)
+        tokens->ShowToken(std::to_string(kind), kind, {30.0f + static_cast<float>(kind), 0, 1});
+    for (const float height : {0.0f, 60.0f, -60.0f}) // aside, above, below
+    {
+        for (const int kind : kinds)
+            tokens->UpdateToken(std::to_string(kind), {height == 0 ? 30 + kind : kind, height, height == 0 ? 1 : 9});
+        application.Run(1);
+        for (const int one : kinds)
+            for (const int other : kinds)
+            {
+                const auto a = Find(std::to_string(one)), b = Find(std::to_string(other));
+                const Vector2 way = glm::abs(a->position - b->position);
+                EXPECT_TRUE(one == other || std::max(way.x, way.y) >= 48 * (a->scale + b->scale))
+                    << one << " and " << other << " at " << height;
+                EXPECT_TRUE(a->position.y > 48 && a->position.y < 1080 - 48) << one << " at " << height;
+            }
+    }
+}
+
+TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
+{
+    const auto view = ViewsSystem::Instance()->Show(ViewConfigID::OpenLootCursor);
+    const auto sign = Ref(dynamic_cast<Game::Views::CursorViewExtended*>(view.Get()));
+    const auto box = sign->GetComponent<RectTransform>();
+    const Vector2 usual = box->WorldRect().Center();
+    const Ref<Camera> camera = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    const Vector3 player(-0.4f, -0.5f, 4);
+    Game::Views::SignPlace place;
+    place.Begin(sign);
+    for (const Vector3& at : {Vector3(0, 0, 5), {-1.4f, -0.6f, 5}, {1.5f, -0.5f, 5}, {0.1f, -1.2f, 4}, {0, 1, 5}})
+    {
+        for (int frame = 0; frame < 60; ++frame, application.RunFrame())
+            place.Follow({at, {0.2f, 0.2f, 0.2f}}, player, *camera);
+        const Vector2 thing = camera->WorldToScreen(at), stands = box->WorldRect().Center();
+        if (at.x == 0 && at.y == 0)
+            EXPECT_EQ(stands, usual) << "the dot is on it";
+        EXPECT_LT(glm::distance(stands, thing), 190) << at.x << ", " << at.y;
+        EXPECT_GT(glm::distance(stands, thing), 80) << "it covers the thing at " << at.x << ", " << at.y;
+        EXPECT_GT(std::abs(stands.x - camera->WorldToScreen(player).x), 48) << "it covers the player";
+    }
+    place.End();
+    EXPECT_EQ(box->WorldRect().Center(), usual) << "the next one is shown there";
 }
 
 TEST_F(MarkersTest, OfCreaturesHangAboveThem)
@@ -434,6 +484,22 @@ TEST_F(CoreScene, MarkersOfTheChurchLeadOutOfTheCryptByItsStairsAndThoseOfTheCry
             EXPECT_EQ(lead(church, above[0]), church);
             EXPECT_EQ(lead(crypt, below[0]), crypt);
         }
+}
+
+TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
+{
+    const auto ring = [this](const char* name)
+    { return application.Scenes().FindByName(name)->GetComponentInChildren<Game::Teleport>(); };
+    const auto atShelter = ring("Stone ring at the shelter"), inWest = ring("Stone ring in the west");
+    const Vector3 village{4, 3, -60}, oldTown{-70, 4, 80}, waterfall{-21, 1, 37};
+    const auto lead = [](const Vector3& place, const Vector3& eye)
+    { return Find<TokensModel>()->Lead({.key = "", .position = place}, eye); };
+    EXPECT_EQ(lead(village, oldTown), village);
+    atShelter->Use();
+    EXPECT_LT(Math::Distance(lead(village, oldTown), inWest->GetTransform().Position()), 3);
+    EXPECT_LT(Math::Distance(lead(oldTown, village), atShelter->GetTransform().Position()), 3);
+    EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
+    EXPECT_EQ(atShelter->Words(), "Old town");
 }
 
 // The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.

@@ -88,4 +88,10 @@ void QuestNotificationsModel::Hide()
     _isShown = false;
     OnHide();
 }
+
+void QuestNotificationsModel::HideNews()
+{
+    _isShown = false;
+    OnHideNews();
+}
 } // namespace Game::Models

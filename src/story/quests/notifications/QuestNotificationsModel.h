@@ -37,12 +37,9 @@ public:
     int TargetItemsCount() const;
     int HaveItemsCount() const;
     const std::vector<ItemsCount>& ItemsCounts() const { return _itemsCounts; }
-    State NotificationType() const
-    {
-        return _isNews && _notificationType == State::ItemsCount ? State::Default : _notificationType;
-    }
+    State NotificationType() const { return _notificationType; } // of the task, also while there is news
 
-    // News replace the current task for a while, and don't show its count of items.
+    // News are told beside the task that was shown before.
     void Show(const std::string& message, const std::string& icon, bool isNews = false);
     void ChangeMessage(const std::string& message); // of what is shown
     void SetTargetEnemyHealth(const Ref<IHealth>& health);
@@ -51,6 +48,7 @@ public:
     void SetTargetItemsCounts(std::vector<ItemsCount> counts); // in the order in which the task names the items
     void SetDefaultState();
     void Hide();
+    void HideNews(); // and leaves the task in sight
 
     Event<> OnShow;
     Event<> OnChange; // of what is shown, which stays in its place
@@ -58,6 +56,7 @@ public:
     Event<> OnSetTargetItemsCount;
     Event<> OnClearTargetEnemyHealth; // raised before it is cleared
     Event<> OnHide;
+    Event<> OnHideNews;
 
     void Describe(Fields& fields) override { fields("_data", _data); }
 

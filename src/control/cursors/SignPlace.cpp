@@ -1,0 +1,79 @@
+#include "control/cursors/SignPlace.h"
+
+#include "control/cursors/CursorViews.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/time/Time.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Game::Views
+{
+namespace
+{
+// The upright rectangle around a body on the screen, in pixels; none if it reaches behind the camera.
+std::optional<Rect> OnScreen(const Bounds& body, const Camera& camera)
+{
+    Vector2 least(std::numeric_limits<float>::max()), most = -least;
+    for (int corner = 0; corner < 8; ++corner)
+    {
+        const Vector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+        const Vector3 point = camera.WorldToScreen(body.center + body.extents * side);
+        if (point.z <= 0)
+            return {};
+        least = glm::min(least, Vector2(point));
+        most = glm::max(most, Vector2(point));
+    }
+    return Rect{least.x, least.y, most.x - least.x, most.y - least.y};
+}
+} // namespace
+
+void SignPlace::Begin(const Ref<CursorViewExtended>& sign)
+{
+    End();
+    _sign = sign ? sign->GetComponent<RectTransform>() : nullptr;
+    if (_sign)
+        _usual = _sign->AnchoredPosition();
+    _isNew = true;
+}
+
+void SignPlace::End()
+{
+    if (const Ref<RectTransform> last = std::exchange(_sign, nullptr))
+        last->SetAnchoredPosition(_usual);
+}
+
+void SignPlace::Follow(const Bounds& thing, const Vector3& player, const Camera& camera)
+{
+    constexpr float speed = 1800; // units a second
+    const Ref<RectTransform> layer = _sign ? _sign->ParentRect() : nullptr;
+    if (!layer)
+        return;
+    const Rect all = layer->WorldRect();
+    const float scale = layer->Size().y / all.height;
+    const auto seen = OnScreen(thing, camera);
+    Vector2 place = _usual;
+    if (seen)
+    {
+        const Vector2 corner = (seen->Min() - all.Center()) * scale, size = seen->Size() * scale;
+        place = Beside({corner.x, corner.y, size.x, size.y}, (camera.WorldToScreen(player).x - all.Center().x) * scale);
+    }
+    const Vector2 way = place - _place;
+    const float distance = glm::length(way), step = speed * Time::UnscaledDeltaTime();
+    _place = std::exchange(_isNew, false) || distance <= step ? place : _place + way * (step / distance);
+    _sign->SetAnchoredPosition(_place);
+}
+
+// All in units of the layer, from its middle, where the dot is.
+Vector2 SignPlace::Beside(const Rect& thing, float player) const
+{
+    constexpr float gap = 70, widest = 150; // from the thing to the sign's middle; of a thing that the sign goes round
+    const Vector2 farthest{420, 280};       // beyond are the stick and the buttons for fingers
+    const Vector2 nearest = glm::clamp(Vector2(0, 0), thing.Min(), thing.Max());
+    if (nearest == Vector2(0, 0))
+        return _usual;
+    const bool isLeft = thing.Center().x < player;
+    const float x =
+        isLeft ? std::max(thing.x, nearest.x - widest) - gap : std::min(thing.Max().x, nearest.x + widest) + gap;
+    return glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), -farthest, farthest);
+}
+} // namespace Game::Views
