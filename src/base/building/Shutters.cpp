@@ -23,8 +23,9 @@ private:
     // Whether the wall opens, or fades before the eye, as far as one of them.
     bool AreInTheWay() const
     {
-        constexpr float far = 8;                          // metres
-        constexpr float widest = 2.1f, narrowest = 0.85f; // the opening, if the line of sight meets the wall or passes it
+        constexpr float far = 8; // metres
+        constexpr float widest = 2.1f,
+                        narrowest = 0.85f; // the opening, if the line of sight meets the wall or passes it
         constexpr float beside = 2, near = 2.2f, wide = 0.5f, before = 0.3f;
         constexpr Vector3 wall(1.5f, 1.4f, 0.1f); // half its size
         const Ref<Camera> camera = Camera::Main();

@@ -465,7 +465,11 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             least = effort;
         }
     }
-    return best || !NeedsWall(*_selectedPrefab) ? best : FindSocketOnLine(FromPlayer(ray));
+    if (best)
+        return best;
+    if (_selectedPrefab->Type == PartType::Stair && _cameraType == RayType::ThirdPerson)
+        return FindSocketOnLine({Reference()->Position() + Math::Up * 0.5f, -Math::Up}); // on the floor where he stands
+    return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray)) : nullptr;
 }
 
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)

@@ -261,7 +261,7 @@ private:
     ViewConfigID _cursor{};
     Ref<CursorViewBase> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
-    double _usedAt = -60; // seconds, in the game's time; when the key last used something
+    double _usedAt = -60;            // seconds, in the game's time; when the key last used something
 };
 REGISTER_TYPE(CursorController)
 

@@ -288,8 +288,7 @@ void RaycastManager::Update()
         target = FindThing(aimed);
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
-    if (!isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
-        IsInReach(_hitInfo))
+    if (!isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) && IsInReach(_hitInfo))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());
