@@ -153,6 +153,24 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     EXPECT_LT(glm::distance(rabbit(), tired), 0.3f);
 }
 
+TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginningButCantBeBoughtYet)
+{
+    PressStart();
+    Play(0);
+    RefusalReader refusals;
+    const Vector3 wreck = application.Scenes().FindByName("FirstWreck")->GetTransform().Position();
+    player->SetPosition(wreck + Vector3(0, 1, 6));
+    player->SetRotation(Math::LookRotation({0, 0, -1}));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(0.5);
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Not yet");
+    Find<TutorialModel>()->CompleteTutorial();
+    application.RunFrame();
+    EXPECT_FALSE(application.Scenes().FindByName("FirstWreck"));
+    EXPECT_EQ(application.Scenes().FindByName("ShipWreck")->GetTransform().Position(), wreck);
+}
+
 TEST_F(TutorialPlay, AnyRabbitWillDo)
 {
     PressStart();

@@ -6,6 +6,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -65,6 +66,20 @@ bool IsLoot(GameObject& thing)
 {
     const auto pickup = thing.GetComponent<ItemPickup>();
     return pickup && pickup->IsLoot() && OffersItself(thing);
+}
+
+// An animal, or a body that he wants to search.
+Ref<Models::EnemyHealthModel> FindCreature(const Transform& player, const Ray& sight)
+{
+    const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
+    {
+        const Vector3 way = creature->GetTransform().Position() - player.Position();
+        return glm::length(way) < reach &&
+               Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < widest;
+    };
+    const auto& all = Models::EnemyHealthModel::All();
+    const auto found = std::ranges::find_if(all, isMeant);
+    return found == all.end() ? nullptr : *found;
 }
 
 // Whoever is thirsty tries the sea, from its shore or while he wades.
@@ -135,12 +150,17 @@ bool TellWhyNothingIsUsed(const Transform& player)
     if (least == Physics::Endless)
     {
         const Ref<Collider> beside = UsableThings(IsEmpty).FindAhead(player, sight, atFeet, allRound, things);
-        const bool isAtWater = !beside && IsAtWater(player, sight);
+        const auto creature = beside ? nullptr : FindCreature(player, sight);
+        const bool isAtWater = !beside && !creature && IsAtWater(player, sight);
         if (beside)
             TellWhyNotForTheKey(beside->GetGameObject());
+        else if (creature && creature->IsDead())
+            Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_Empty);
+        else if (creature)
+            Core::Model<Models::SpesialMessagesModel>()->Refuse("sword", Why_Smash);
         else if (isAtWater)
             Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
-        return beside || isAtWater;
+        return beside || creature || isAtWater;
     }
     if (least == effortOfRemark)
         remark->Tell();

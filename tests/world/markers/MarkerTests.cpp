@@ -209,6 +209,8 @@ TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
     tokens->ShowToken("one", 0, {0, 0, 30});
     for (const Vector2& screen : {Vector2(130, 540), {1790, 540}, {600, 300}, {300, 800}, {1700, 850}, {960, 220}})
         EXPECT_TRUE(standsThere(screen)) << screen.x << ", " << screen.y;
+    for (const float height : {690.0f, 760.0f, 850.0f})
+        EXPECT_FALSE(standsThere({1800, height})) << "under the button to build, at " << height;
     EXPECT_FALSE(standsThere({40, 540})) << "under the edge";
     EXPECT_FALSE(Find("one")->hasArrow) << "it can be seen";
 }
@@ -499,6 +501,7 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     EXPECT_LT(Math::Distance(lead(village, oldTown), inWest->GetTransform().Position()), 3);
     EXPECT_LT(Math::Distance(lead(oldTown, village), atShelter->GetTransform().Position()), 3);
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
+    EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
     EXPECT_EQ(atShelter->Words(), "Old town");
 }
 
