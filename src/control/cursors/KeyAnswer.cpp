@@ -98,6 +98,7 @@ bool IsAtWater(const Transform& player, const Ray& sight)
 // The remark that he stands before, and how little he means it.
 std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sight)
 {
+    constexpr float skin = 0.25f; // metres; things aren't as round as their remarks
     std::pair<Ref<Remark>, float> best{nullptr, Physics::Endless};
     const Vector3 eyes = player.Position() + Math::Up * 1.6f;
     for (const Ref<Remark>& remark : SceneManager::Current().FindObjectsOfType<Remark>())
@@ -112,7 +113,8 @@ std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sig
         const float effort = Effort(distance, aside);
         RaycastHit hit;
         if (aside < widest && effort < best.second &&
-            !Physics::Raycast({eyes, way / away}, hit, distance, Layers::Visible, Triggers::Ignore))
+            (distance <= skin ||
+             !Physics::Raycast({eyes, way / away}, hit, distance - skin, Layers::Visible, Triggers::Ignore)))
             best = {remark, effort};
     }
     return best;
