@@ -7,6 +7,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
@@ -266,6 +267,7 @@ protected:
         Listen(_buildingModeModel->BuildingEnabled, &BuildingSwitchButtonViewController::OnEnabled);
         Listen(_buildingModeModel->BuildingDisabled, &BuildingSwitchButtonViewController::OnDisabled);
         Listen(_buildingProcessModel->OnPartPlaced, &BuildingSwitchButtonViewController::OnPartPlaced);
+        Listen(_playerScenesModel->OnEnvironmentLoaded, &BuildingSwitchButtonViewController::UpdateLook);
         UpdateLook();
     }
 
@@ -274,7 +276,9 @@ private:
     void UpdateLook()
     {
         View()->SetBuildingEnabled(_buildingModeModel->BuildingActive());
-        View()->SetWordsVisible(!_tutorialModel->HasBuilt() && !_buildingModeModel->BuildingActive());
+        View()->SetWordsVisible(
+            !_tutorialModel->HasBuilt() && !_buildingModeModel->BuildingActive() &&
+            _playerScenesModel->PlayerIsOnMainLocation());
     }
     void OnPartPlaced()
     {
@@ -295,6 +299,7 @@ private:
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<TutorialModel> _tutorialModel;
+    Injected<PlayerScenesModel> _playerScenesModel;
     Injected<InputModel> _inputModel;
     Injected<AudioSystem> _audioSystem;
 };

@@ -331,6 +331,10 @@ TokensView::Place TokensView::ConvertPosition(
     if (screenPoint.z <= 0)
         return {border, border, true};
     Vector2 seen = glm::clamp(point, {LeftEdge(), _sightSpacing.y}, size - _sightSpacing);
+    // The buttons of bag and building stand below the settings.
+    constexpr float column = 204, columnEnd = 400, slope = 60;
+    const float height = std::clamp((seen.y - size.y + columnEnd + slope) / slope, 0.0f, 1.0f);
+    seen.x = std::min(seen.x, size.x - std::lerp(_sightSpacing.x, column, height));
     const Vector2 corner(size.x - _buttonsWidth, _buttonsSize.y);
     const bool isAtButtons = _buttonsWidth > 0 && seen.x > corner.x && seen.y < corner.y;
     if (isAtButtons)

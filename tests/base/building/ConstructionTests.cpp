@@ -55,6 +55,27 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     EXPECT_EQ(Count("Wood"), 46); // nothing is paid back for a wall that somebody else destroyed
 }
 
+TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilSomethingWasBuilt)
+{
+    const auto saysSo = []
+    {
+        const auto button = Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::BuildingSwitchButton);
+        return dynamic_cast<Component&>(*button.at(0)).GetTransform().Find("Words")->GetGameObject().IsActiveSelf();
+    };
+    EXPECT_TRUE(saysSo());
+    Tap(Key::B);
+    application.Run(1);
+    EXPECT_FALSE(saysSo()) << "the bar says more";
+    Tap(Key::B);
+    EXPECT_TRUE(saysSo()) << "he has only looked";
+    Tap(Key::B);
+    application.Run(1);
+    Click(MouseButton::Left, {100, 300});
+    application.Run(0.2);
+    Tap(Key::B);
+    EXPECT_FALSE(saysSo());
+}
+
 TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
 {
     Tap(Key::B);

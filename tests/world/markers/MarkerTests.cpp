@@ -209,6 +209,8 @@ TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
     tokens->ShowToken("one", 0, {0, 0, 30});
     for (const Vector2& screen : {Vector2(130, 540), {1790, 540}, {600, 300}, {300, 800}, {1700, 850}, {960, 220}})
         EXPECT_TRUE(standsThere(screen)) << screen.x << ", " << screen.y;
+    for (const float height : {690.0f, 760.0f, 850.0f})
+        EXPECT_FALSE(standsThere({1800, height})) << "under the button to build, at " << height;
     EXPECT_FALSE(standsThere({40, 540})) << "under the edge";
     EXPECT_FALSE(Find("one")->hasArrow) << "it can be seen";
 }
