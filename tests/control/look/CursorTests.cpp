@@ -248,6 +248,8 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     // What is beside him doesn't answer for what he looks at.
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
+    EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
+    EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
 
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
