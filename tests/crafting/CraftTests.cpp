@@ -204,7 +204,7 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     const auto pipes = [&]
     { return window->ResourceCells()[0]->GetGameObject().GetComponentInChildren<Label>()->GetText(); };
     EXPECT_EQ(pipes(), "<color=bad-text/0.5>0/2</color>"); // half transparent until it is studied
-    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Passive/Needs");
+    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Needs");
     EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Ship: Level " + std::to_string(level + 1)); // as players count
     Find<CraftViewModel>()->SetShelterMax(level);
     EXPECT_TRUE(study());

@@ -12,8 +12,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/ExpandsModel.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
+#include "items/windows/InventoryDragAndDropModel.h"
 #include "items/world/ItemPickup.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
@@ -342,6 +345,35 @@ TEST_F(StationWindow, ALockedPlaceSaysWhatOpensIt)
     EXPECT_EQ(reader.Last(), "");
     Click(window->Section()->CookCells()[6]);
     EXPECT_EQ(reader.Last(), "Still locked");
+}
+
+TEST_F(StationWindow, RoastMeatLeavesTheFireAndDoesntGoBack)
+{
+    const int raw = IdOf("food_meat_chicken_raw"), roast = IdOf("food_meat_chicken_coocked");
+    ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
+    ItemsContainer& cells = fire->ItemsContainer();
+    ASSERT_TRUE(Open());
+    const auto move = [this](ContainerID from, int fromCell, ContainerID to, int toCell)
+    {
+        RefusalReader reader;
+        application.Run(6); // until it can be told again
+        Find<InventoryDragAndDropModel>()->Move({from, fromCell}, {to, toCell});
+        return reader.Last();
+    };
+    using enum ContainerID;
+    bag.RemoveAllItems();
+    cells.RemoveAllItems();
+    bag.AddItems(roast, 1);
+    bag.AddItems(raw, 2);
+    EXPECT_EQ(move(Inventory, 0, CampFire, 0), "It's done already");
+    EXPECT_EQ(move(Inventory, 1, CampFire, 0), "");
+    EXPECT_EQ(move(Inventory, 0, CampFire, 0), "It's done already") << "nor in exchange for raw meat";
+    EXPECT_EQ(move(CampFire, 0, Inventory, 0), "It's done already");
+    cells.AddItems(roast, 1);
+    EXPECT_EQ(move(CampFire, 1, CampFire, 2), "");
+    EXPECT_EQ(move(CampFire, 2, HotBar, 3), "");
+    EXPECT_EQ(Find<HotBarModel>()->ItemsContainer().GetCell(3).Item()->Id, roast);
+    EXPECT_TRUE(cells.IsEmptyCell(2));
 }
 
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)

@@ -64,8 +64,8 @@ protected:
 TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
 {
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
-    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
-    EXPECT_THAT(Shown("tool_fishing_rod"), testing::Contains("0%"));
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "Strength", "Durability", "50%", "50%"));
+    EXPECT_THAT(Shown("tool_fishing_rod"), testing::Not(testing::Contains("Strength")));
     EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
     EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+20"));
     EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
@@ -107,7 +107,8 @@ TEST_F(InfoPanelTest, OnlyAToolForWoodShowsALog)
 
 TEST_F(InfoPanelTest, APikeShowsItsDamageAsSpearsDo)
 {
-    EXPECT_THAT(Shown("tool_hook_water"), ElementsAre("Boarding pike", "8", "60", "25%", "50%"));
+    EXPECT_THAT(
+        Shown("tool_hook_water"), ElementsAre("Boarding pike", "Strength", "8", "Durability", "60", "25%", "50%"));
 }
 
 TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
@@ -125,10 +126,10 @@ TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
 TEST_F(InfoPanelTest, ABrokenToolHasNothingLeft)
 {
     const auto hatchet = Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
-    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "Strength", "Durability", "50%", "50%"));
     hatchet->GetProperty("Durability")->Float.Current = 0;
     Find<InfoPanelModel>()->UpdateItemInfo(*hatchet);
-    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "50%", "0%"));
+    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "Strength", "Durability", "50%", "0%"));
 }
 
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
@@ -139,7 +140,7 @@ TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
         if (item->GetProperty("ItemCategory")->ItemCategoryID != ItemCategoryID::Weapon)
             continue;
         const auto shown = Shown(item->Name.c_str());
-        shownByDamage[item->GetProperty("Damage")->Int.Current] = {shown.at(1), std::stoi(shown.at(shown.size() - 2))};
+        shownByDamage[item->GetProperty("Damage")->Int.Current] = {shown.at(2), std::stoi(shown.at(shown.size() - 2))};
     }
     std::map<int, int> weaponsByBar;
     int last = 0;

@@ -57,8 +57,8 @@ protected:
         Click(Lit().front());
         application.Run(0.7);
     }
-    // Drags an item as the hand on the screen shows it.
-    void Drag()
+    // Drags an item as the hand on the screen shows it, or to another place.
+    void Drag(const Ref<Transform>& elsewhere = nullptr)
     {
         const auto hand = Find<Game::Models::DragItemViewModel>();
         ASSERT_TRUE(hand->IsShow()) << Task();
@@ -67,7 +67,7 @@ protected:
             const Vector2 middle = cell->GetComponent<RectTransform>()->WorldRect().Center();
             return Vector2(middle.x, Screen::Current().Size().y - middle.y);
         };
-        const Vector2 from = place(hand->From()), to = place(hand->To());
+        const Vector2 from = place(hand->From()), to = place(elsewhere ? elsewhere : hand->To());
         Push({.kind = WindowEvent::Kind::MouseDown, .position = from});
         application.Run(0.3);
         for (int i = 1; i <= 10; ++i)

@@ -417,7 +417,9 @@ TEST_F(TutorialPlay, MeatOfABoarIsRoastedAsWell)
     PressLit(); // lights the fire
     PressLit(); // speeds it up
     application.Run(20);
-    Drag();
+    const auto bar = application.Scenes().FindObjectOfType<Views::InventoryHotBarView>();
+    Drag(bar->HotBarCells()[4]->GetTransform());
+    EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "it may go where the hand doesn't point, though the dark lies there";
     EXPECT_EQ(items->GetItemCount("food_meat_pork_coocked"), 1);
     EXPECT_EQ(Step(), 9);
 }

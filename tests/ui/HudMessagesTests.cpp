@@ -16,11 +16,14 @@
 #include "items/windows/ContainerViews.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "ProjectFolder.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/hud/ActivitiesLogController.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/MessageRecords.h"
+#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/TaskViewModel.h"
+#include "ui/messages/TimedNotices.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -156,6 +159,37 @@ TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)
     zone->PlayerEnterZone("Shore"); // the same place isn't announced again
     application.Run(1.5);
     EXPECT_TRUE(Shown(ViewConfigID::ZoneMessageConfig).empty());
+}
+
+TEST_F(HudMessages, StandHighAndMakeRoomForNewsAndNotices)
+{
+    const auto views = ViewsSystem::Instance();
+    const auto areaOf = [](const Ref<IView>& view, const char* path)
+    { return Part(view, path).GetComponent<RectTransform>()->WorldRect(); };
+    const auto refuse = [&](const char* why)
+    {
+        Find<SpesialMessagesModel>()->Refuse("warning", why, "");
+        application.Run(0.5);
+        return areaOf(Shown(ViewConfigID::RefusalConfig).at(0), "");
+    };
+    const Ref<IView> line = views->Show(ViewConfigID::QuestObjective);
+    Find<QuestNotificationsModel>()->Show("Find the wreck", "flag");
+    const Rect usual = refuse("Too far");
+    EXPECT_FALSE(usual.Overlaps(areaOf(line, "Body")));
+    EXPECT_GT(usual.y, 1080 * 0.7f * usual.height / 148) << "it covers what lies ahead";
+    Find<QuestNotificationsModel>()->Show("A crab!", "star", true);
+    EXPECT_FALSE(refuse("Too steep").Overlaps(areaOf(line, "News")));
+    const Ref<IView> notices = views->Show(ViewConfigID::NotificationContainer);
+    const auto notice = Share<AttackSessionCompletedControllerData>("Next wave", 2.0f);
+    Find<NotificationContainerViewModel>()->Show(PriorityID::Wave, ViewConfigID::AttackSessionCompleted, notice);
+    const Rect low = refuse("Too dark"), news = areaOf(line, "News");
+    const Rect container = areaOf(notices, "");
+    EXPECT_FALSE(low.Overlaps(news) || low.Overlaps(container) || news.Overlaps(container));
+    application.Run(4);
+    Find<QuestNotificationsModel>()->HideNews();
+    EXPECT_EQ(refuse("Too deep"), usual);
+    const Ref<IView> health = views->Show(ViewConfigID::ShelterHealthBar);
+    EXPECT_FALSE(refuse("Too late").Overlaps(areaOf(health, "")));
 }
 
 TEST_F(HudMessages, EachNotableEventHasItsOwnMessage)

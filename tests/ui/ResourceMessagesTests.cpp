@@ -2,10 +2,12 @@
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/LayerID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;
@@ -23,8 +25,10 @@ protected:
         log = Find<Models::ActionsLogModel>();
         wood.Id = 1;
         wood.Icon = "wood";
+        wood.DisplayNameKeyID = LocalizationKeyID::Wood_DisplayName;
         stone.Id = 2;
         stone.Icon = "stone";
+        stone.DisplayNameKeyID = LocalizationKeyID::Stone_DisplayName;
     }
     // The texts in a part of the view.
     std::string Texts(const char* part) const
@@ -50,14 +54,14 @@ TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
     log->SendMessage(MessageInventoryGatheredData{1, wood});
     application.Run(2.5);
     EXPECT_EQ(Count(), 1);
-    EXPECT_EQ(Messages(), ""); // a single item has no number
+    EXPECT_EQ(Messages(), "Wood "); // a single item has no number
 
     log->SendMessage(MessageInventoryGatheredData{1, wood});
     EXPECT_EQ(Count(), 1);
-    EXPECT_EQ(Messages(), "x2 ");
+    EXPECT_EQ(Messages(), "x2 Wood ");
     EXPECT_EQ(Floating(), "+1 ");
     log->SendMessage(MessageInventoryGatheredData{5, stone});
-    EXPECT_EQ(Messages(), "x2 x5 ");
+    EXPECT_EQ(Messages(), "x2 Wood x5 Stone ");
 
     application.Run(1.1);
     EXPECT_EQ(Floating(), "");
@@ -67,7 +71,7 @@ TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
     EXPECT_EQ(Count(), 0);
 
     log->SendMessage(MessageInventoryGatheredData{1, wood}); // a new message counts from one
-    EXPECT_EQ(Messages(), "");
+    EXPECT_EQ(Messages(), "Wood ");
     application.Run(2);
     EXPECT_EQ(Count(), 1);
     application.Run(2);
@@ -83,14 +87,33 @@ TEST_F(ResourceMessages, EachKindOfNewsHasItsOwnMessage)
         log->SendMessage(MessageAppendCoinData{10});
         log->SendMessage(MessageAppendBlueprintData{4});
         log->SendMessage(MessageInventoryAttentionData{wood});
-        EXPECT_EQ(Messages(), round == 0 ? "+3 -2 x10 x4 " : "+6 -4 x20 x8 ");
+        EXPECT_EQ(
+            Messages(), round == 0 ? "+3 Wood -2 Wood x10 Coins x4 Blueprints Wood "
+                                   : "+6 Wood -4 Wood x20 Coins x8 Blueprints Wood ");
     }
     EXPECT_EQ(Floating(), "+3 -2 +4 ");
 
     log->SendMessage(MessageInventoryGatheredData{1, stone});
     log->SendMessage(MessageInventoryGatheredBonusData{2, stone});
-    EXPECT_EQ(Messages(), "+6 -4 x20 x8 x3 ");
+    EXPECT_EQ(Messages(), "+6 Wood -4 Wood x20 Coins x8 Blueprints Wood x3 Stone ");
     EXPECT_EQ(Floating(), "+3 -2 +4 ");
+}
+
+TEST_F(ResourceMessages, TheFirstBlueprintsSayWhatTheyAreFor)
+{
+    struct Reader : Object
+    {
+        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { title = card->UpperText; }
+        std::string title;
+    } reader;
+    Find<Models::SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
+    for (const char* const title : {"Blueprints", ""})
+    {
+        reader.title.clear();
+        log->SendMessage(MessageAppendBlueprintData{3});
+        EXPECT_EQ(reader.title, title);
+        application.Run(6); // until it could be told again
+    }
 }
 
 // A message ends with its animation, which must not start again when the layer is shown again.
@@ -115,6 +138,7 @@ TEST_F(ResourceMessages, ManyAtOnceStandBesideEachOtherOnTheScreen)
         items.push_back(Share<ItemData>());
         items.back()->Id = 100 + i;
         items.back()->Icon = "wood";
+        items.back()->DisplayNameKeyID = LocalizationKeyID::Wood_DisplayName;
         log->SendMessage(MessageInventoryGatheredData{1, *items.back()});
     }
     application.Run(0.5);

@@ -129,7 +129,7 @@ public:
     void SetStudyButton(bool isVisible, const MaybeRefusal& refusal = {});
     void SetCancelButton(bool isVisible);
     void SetStudyCost(std::string_view icon, int count, bool isEnough);
-    void SetStudyNeeds(std::string_view text);    // other requirements that are missing, or nothing
+    void SetStudyNeeds(std::string_view text);    // what comes before the item can be crafted
     void SetIsVisibleDescription(bool isVisible); // shown while nothing is selected
     void SetIsVisibleResources(bool isVisible);
     void SetCategory(int index);

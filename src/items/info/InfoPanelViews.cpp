@@ -135,9 +135,15 @@ void InfoPanelStrengthView::Fill(const Ref<Image>& image, const std::vector<floa
     image->SetFillAmount(static_cast<float>(GetGroup(value, thresholds)) / 4);
 }
 
+void InfoPanelStrengthView::SetStrength(float value)
+{
+    _strengthLine->SetActive(true);
+    Fill(_strength, _strengthGroups, value);
+}
+
 void InfoPanelStrengthView::SetNoStrength()
 {
-    _strength->SetFillAmount(0);
+    _strengthLine->SetActive(false);
 }
 
 void InfoPanelStrengthView::SetNoDurability()
@@ -148,6 +154,7 @@ void InfoPanelStrengthView::SetNoDurability()
 void InfoPanelStrengthView::Describe(Fields& fields)
 {
     InfoPanelAbilitiesView::Describe(fields);
+    fields("_strengthLine", _strengthLine);
     fields("_strength", _strength);
     fields("_durability", _durability);
     fields("_strengthGroups", _strengthGroups);

@@ -93,9 +93,9 @@ private:
 class InfoPanelStrengthView : public InfoPanelAbilitiesView
 {
 public:
-    void SetStrength(float value) { Fill(_strength, _strengthGroups, value); }
+    void SetStrength(float value);
     void SetDurability(float value) { Fill(_durability, _durabilityGroups, value); }
-    void SetNoStrength();
+    void SetNoStrength(); // hides its line
     void SetNoDurability();
     void Describe(Fields& fields) override;
 
@@ -105,6 +105,7 @@ public:
 private:
     static void Fill(const Ref<Image>& image, const std::vector<float>& thresholds, float value);
 
+    Ref<GameObject> _strengthLine;
     Ref<Image> _strength;
     Ref<Image> _durability;
     std::vector<float> _strengthGroups;

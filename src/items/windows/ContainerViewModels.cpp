@@ -14,6 +14,11 @@ bool InventoryCellsViewModelBase::IsFiltered(const std::function<bool(const std:
            std::ranges::none_of(activeItemsProperties, hasProperty);
 }
 
+bool InventoryCellsViewModelBase::IsFinished(const std::function<bool(const std::string&)>& hasProperty) const
+{
+    return std::ranges::any_of(finishedItemsProperties, hasProperty);
+}
+
 void InventoryCellsViewModelBase::SelectCell(ContainerID containerID, int cellId)
 {
     SelectedCell = {containerID, cellId};
@@ -68,6 +73,7 @@ void InventoryCellsViewModelBase::Describe(Fields& fields)
 {
     fields("disableItemsWithoutProperties", disableItemsWithoutProperties);
     fields("activeItemsProperties", activeItemsProperties);
+    fields("finishedItemsProperties", finishedItemsProperties);
 }
 
 void InventoryLootViewModel::SetShow(bool isShown)

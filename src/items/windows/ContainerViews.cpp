@@ -187,6 +187,10 @@ void InventoryLootSectionView::SetStorageHintVisible(bool isVisible)
 {
     _storageHint->SetActive(isVisible);
 }
+void InventoryLootSectionView::SetEmptyHintVisible(bool isVisible)
+{
+    _emptyHint->SetActive(isVisible);
+}
 
 void InventoryLootSectionView::Describe(Fields& fields)
 {
@@ -198,6 +202,7 @@ void InventoryLootSectionView::Describe(Fields& fields)
     fields("_lootBoxTitle", _lootBoxTitle);
     fields("_emptyDescription", _emptyDescription);
     fields("_storageHint", _storageHint);
+    fields("_emptyHint", _emptyHint);
 }
 
 void InventoryLootSectionView::Methods(MethodList& list)

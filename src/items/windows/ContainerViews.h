@@ -117,6 +117,7 @@ public:
     void SetTextLootBoxTitle(std::string_view text);
     void SetEmptyDescriptionVisible(bool isVisible);
     void SetStorageHintVisible(bool isVisible); // how to put things in; a part of the empty description
+    void SetEmptyHintVisible(bool isVisible);   // that nothing is left; also a part of it
 
     Event<> OnTakeAll, OnTake;
     void ActionTakeAll() { OnTakeAll(); }
@@ -131,7 +132,7 @@ private:
     std::vector<Ref<CellView>> _lootCells;
     Ref<Transform> _containerExpandLootCell;
     Ref<Label> _lootBoxTitle;
-    Ref<GameObject> _emptyDescription, _storageHint;
+    Ref<GameObject> _emptyDescription, _storageHint, _emptyHint;
 };
 
 // The base of all item windows.

@@ -492,7 +492,7 @@ void ContainerWindowController::PlaceSplitItem(const std::shared_ptr<SavableItem
     for (const ContainerID id : DivideTargets(Cells().SelectedCell.containerID))
         if (const Ref<CellModel> cell = FindEmptyCell(id))
             return cell->SetItem(item);
-    _dropItemModel->DropItem(item);
+    _dropItemModel->DropWithoutRoom(item);
 }
 
 void ContainerWindowController::Trash()

@@ -251,7 +251,8 @@ private:
             return false;
         const SavableItem& item = *CellAt(from)->Item();
         const bool isSwap = target->IsHasItem() && target->Item()->Id != item.Id && !item.ItemData->IsNeverCarried();
-        return CanPut(item, to) && (!isSwap || CanPut(*target->Item(), from)); // a swap moves the other item back
+        return CanPut(item, from, to) &&
+               (!isSwap || CanPut(*target->Item(), to, from)); // a swap moves the other item back
     }
     void SayWhyNot(const CellInfo& from, const CellInfo& to) const
     {
@@ -267,17 +268,29 @@ private:
                 return _collectCellDataModel->CollectCellData(*cell, place.containerID).ProgressRepairing
                            ? _messagesModel->Refuse(icon, Why_InRepair, Why_InRepair_Help)
                            : _messagesModel->Refuse(icon, Why_OneAtATime, Why_OneAtATime_Help);
+        const Ref<CellModel> target = CellAt(to);
+        if (IsDone(*source->Item(), from, to) || (target && target->IsHasItem() && IsDone(*target->Item(), to, from)))
+            return _messagesModel->Refuse("campfire", Why_Roasted, Why_Roasted_Help);
         _messagesModel->Refuse(icon, Why_NotThere);
     }
-    bool CanPut(const SavableItem& item, const CellInfo& place) const
+    bool CanPut(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
     {
-        return (place.containerID != ContainerID::Loot || CanPutIntoLoot(place.cellId)) &&
+        return !IsDone(item, from, place) && (place.containerID != ContainerID::Loot || CanPutIntoLoot(place.cellId)) &&
                IsInWindowsFilter(item, place.containerID) && FitsSlot(item, place);
+    }
+    static bool IsOfPlayer(ContainerID id)
+    {
+        return id == ContainerID::Inventory || id == ContainerID::HotBar || id == ContainerID::Equipment;
+    }
+    // Roast meat would only burn in the fire that it came from.
+    bool IsDone(const SavableItem& item, const CellInfo& from, const CellInfo& to) const
+    {
+        return IsOfPlayer(from.containerID) && !IsOfPlayer(to.containerID) &&
+               Window().IsFinished([&](const std::string& name) { return item.HasProperty(name); });
     }
     bool IsInWindowsFilter(const SavableItem& item, ContainerID to) const
     {
-        return to == ContainerID::Inventory || to == ContainerID::HotBar || to == ContainerID::Equipment ||
-               !Window().IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
+        return IsOfPlayer(to) || !Window().IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
     }
     // Only items that can be worn there fit into a slot of the equipment.
     bool FitsSlot(const SavableItem& item, const CellInfo& place) const

@@ -168,6 +168,7 @@ void InventoryLootViewController::ShowTakeAllButton()
     bool hasItems = false;
     for (int i = 0; _lootObject && i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
         hasItems |= Container().IsHasItemInCell(i);
+    Loot().SetEmptyHintVisible(!hasItems && _lootObject && !_lootObject->IsStorage());
     Loot().SetIsVisibleTakeAllButton(hasItems ? MaybeRefusal() : Refusal{"chest", LocalizationKeyID::Why_Empty});
 }
 

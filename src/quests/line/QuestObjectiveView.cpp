@@ -1,12 +1,17 @@
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
+#include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Slider.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/ObjectiveProcessView.h"
 #include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
 
 namespace Game::Views
 {
@@ -23,6 +28,13 @@ public:
         SetShown(_news, true);
     }
     void HideNews() { SetShown(_news, false); }
+    void Update() override // other notices stand right below the line
+    {
+        constexpr float gap = 8, noticeHeight = 130;
+        const bool isNotice = Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
+                              ViewsSystem::Instance()->IsShow(ViewConfigID::HouseAttackedInfo);
+        _news->GetComponent<RectTransform>()->SetAnchoredPosition({0, isNotice ? -gap - noticeHeight : -gap});
+    }
     void Describe(Fields& fields) override
     {
         ObjectiveProcessView::Describe(fields);

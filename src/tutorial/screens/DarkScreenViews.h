@@ -50,7 +50,8 @@ class TutorialSimpleDarkView : public ViewBase, public IPointerClickHandler
 {
 public:
     void OnPointerClick(PointerData&) override { OnClick(); }
-    Event<> OnClick; // on what it covers
+    Event<> OnClick;                        // on what it covers
+    void SetCatchesPointer(bool isCatching); // otherwise the pointer reaches what it covers
 
     void PlayFadeAnimation();
     void Awake() override;

@@ -11,6 +11,7 @@
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 #include "engine/ui/RectTransform.h"
+#include "items/windows/InventoryDragAndDropModel.h"
 #include "story/tutorial/TutorialDarkScreenModels.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialHouseModel.h"
@@ -182,6 +183,12 @@ private:
         return !_viewsStateModel->TopView() && IsAnEnemyNear(_playerEventHandler->GetTransform().Position());
     }
 
+    bool IsDragging() const
+    {
+        const auto& window = _inventoryDragAndDropModel->InventoryCellsViewModel;
+        return window && window->IsHasDrag();
+    }
+
     static bool Contains(const std::vector<Lit>& controls, const Lit& control)
     {
         return std::ranges::find(controls, control) != controls.end();
@@ -193,6 +200,8 @@ private:
         const bool isShown = View() && _viewsSystem->IsShown(View());
         if (isShown != IsCanShow())
             UpdateViewVisible();
+        if (View()) // what is dragged out of the light can be dropped wherever it fits
+            View()->SetCatchesPointer(!IsDragging());
         LightExit(View() ? _viewsStateModel->TopView() : nullptr);
     }
 
@@ -240,6 +249,7 @@ private:
     float _sincePress = 0;
     Ref<Transform> _exit;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::InventoryDragAndDropModel> _inventoryDragAndDropModel;
     Injected<Models::OverrideUISortingModel> _overrideUISortingModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<Models::PlayerMovementModel> _playerMovementModel;

@@ -246,7 +246,7 @@ void TutorialStep_KeepTool::Give(const ItemData& tool)
         CellModel& cell = _hotBarModel->ItemsContainer().GetCell(Models::HotBarModel::HandCellId + 1);
         const std::shared_ptr<SavableItem> other = cell.Item();
         cell.SetItem(Share<SavableItem>(tool, 1));
-        _dropItemModel->DropItem(other, {}, true);
+        _dropItemModel->DropWithoutRoom(other, {}, true);
     }
     Equip();
 }

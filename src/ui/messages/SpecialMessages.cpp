@@ -93,7 +93,7 @@ public:
         if (_isInCorner)
             return;
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
-        const float top = _top.y - (IsNoticeAbove() ? _noticeHeight : 0);
+        const float top = _top.y - static_cast<float>(CountNoticesAbove()) * _noticeHeight;
         rect->SetAnchoredPosition({_top.x, top - static_cast<float>(_row) * (rect->Size().y + gap)});
     }
     // In the upper left corner of the screen, where it covers neither the items of an open window nor its title, its
@@ -122,9 +122,9 @@ public:
     }
 
 private:
-    // Whether something stands between the task and the messages, which are as high as they can be otherwise: what the
-    // task is about is often straight ahead.
-    static bool IsNoticeAbove()
+    // What stands between the task and the messages. These are as high as they can be otherwise: what the task is
+    // about is often straight ahead.
+    static int CountNoticesAbove()
     {
         using enum ViewConfigID;
         const auto views = ViewsSystem::Instance();
@@ -134,11 +134,12 @@ private:
             const auto news = dynamic_cast<const Component&>(*view).GetTransform().Find("News");
             return news && news->GetGameObject().IsActiveSelf();
         };
-        return (line != views->ActiveViews().end() && std::ranges::any_of(line->second, hasNews)) ||
-               Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
-               std::ranges::any_of(
-                   std::array{HouseAttackedInfo, ShelterHealthBar, ShelterAttackModeConfig},
-                   [&](ViewConfigID id) { return views->IsShow(id); });
+        const bool isNotice = Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
+                              std::ranges::any_of(
+                                  std::array{HouseAttackedInfo, ShelterHealthBar, ShelterAttackModeConfig},
+                                  [&](ViewConfigID id) { return views->IsShow(id); });
+        const bool isNews = line != views->ActiveViews().end() && std::ranges::any_of(line->second, hasNews);
+        return static_cast<int>(isNotice) + static_cast<int>(isNews);
     }
 
     Ref<Image> _icon;

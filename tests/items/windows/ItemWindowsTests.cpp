@@ -185,7 +185,7 @@ TEST_F(ItemWindows, WhatCannotBeMovedIsExplained)
     EXPECT_EQ(Told(), "IT DOESN'T BELONG THERE");
     Drag(Cell(window, 0), Cell(window, 3));
     EXPECT_EQ(Told(), "");
-    for (const char* const told : {"", "NOTHING TO STACK"})
+    for (const char* const told : {"", "IT'S TIDY ALREADY"})
     {
         Click(window->InventoryMain(), "Actions/AutoStack");
         EXPECT_EQ(Told(), told);
@@ -509,19 +509,24 @@ TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
     EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
 }
 
-TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsIn)
+TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsInAndOthersThatTheyAreEmpty)
 {
-    const auto tells = [&](const char* values)
+    const auto hints = [&](const char* values)
     {
         const auto window = OpenLoot(MakeLoot(values));
-        const bool isTold =
-            window->GetTransform().Find("Panel/Content/Loot/Info/Nothing/Hint")->GetGameObject().IsActiveInHierarchy();
+        std::string shown;
+        for (const char* const hint : {"Hint", "Empty"})
+            if (window->GetTransform()
+                    .Find(std::string("Panel/Content/Loot/Info/Nothing/") + hint)
+                    ->GetGameObject()
+                    .IsActiveInHierarchy())
+                shown += hint;
         ViewsSystem::Instance()->HideAll();
         application.Run(0.5);
-        return isTold;
+        return shown;
     };
-    EXPECT_TRUE(tells(R"({"_countOpenStart": 5, "_isStorage": true})"));
-    EXPECT_FALSE(tells(R"({"_countOpenStart": 5})"));
+    EXPECT_EQ(hints(R"({"_countOpenStart": 5, "_isStorage": true})"), "Hint");
+    EXPECT_EQ(hints(R"({"_countOpenStart": 5})"), "Empty");
 }
 
 TEST_F(ItemWindows, GreyButtonsSayWhy)
