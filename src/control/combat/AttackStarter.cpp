@@ -3,9 +3,14 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/animation/Animator.h"
 #include "engine/time/Time.h"
+#include "ui/messages/SpesialMessagesModel.h"
+
+using namespace Game::Models;
 
 REGISTER_TYPE(AttackStarter)
 REGISTER_TYPE(AttackAnimationCallbacks)
@@ -18,7 +23,7 @@ void AttackStarter::Awake()
 
 void AttackStarter::OnEnable()
 {
-    Listen(Core::Model<Game::Models::PressDispatcher>()->OnBlow, &AttackStarter::Strike);
+    Listen(Core::Model<PressDispatcher>()->OnBlow, &AttackStarter::Strike);
 }
 
 void AttackStarter::Update()
@@ -47,8 +52,10 @@ bool AttackStarter::IsStriking() const
 void AttackStarter::Strike()
 {
     constexpr double early = 0.4; // seconds; hands that click in time with the swings are that much too early at times
-    const int press = Core::Model<Game::Models::PressDispatcher>()->PressCount();
+    const int press = Core::Model<PressDispatcher>()->PressCount();
     const bool isNew = std::exchange(_latestPress, press) != press;
+    if (isNew && Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water) // he needs both hands
+        Core::Model<SpesialMessagesModel>()->Refuse("water", LocalizationKeyID::Why_Deep);
     if (CanAttack())
         Swing();
     else

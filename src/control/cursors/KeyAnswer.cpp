@@ -10,6 +10,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -98,21 +99,26 @@ bool IsAtWater(const Transform& player, const Ray& sight)
 // The remark that he stands before, and how little he means it.
 std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sight)
 {
+    constexpr float skin = 0.25f; // metres; things aren't as round as their remarks
+    constexpr float last = 100;
     std::pair<Ref<Remark>, float> best{nullptr, Physics::Endless};
     const Vector3 eyes = player.Position() + Math::Up * 1.6f;
     for (const Ref<Remark>& remark : SceneManager::Current().FindObjectsOfType<Remark>())
     {
+        const auto look = remark->GetComponent<MeshRenderer>();
+        const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
         const Vector3 place = remark->GetTransform().Position() + Math::Up, way = place - eyes;
         const float away = glm::length(way), distance = std::max(away - remark->Radius(), 0.0f);
-        if (distance > reach)
+        if (distance > reach || !isSeen)
             continue;
         const float wide = glm::degrees(std::atan2(remark->Radius(), away));
         const float aside =
             std::max(Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) - wide, 0.0f);
-        const float effort = Effort(distance, aside);
+        const float effort = Effort(distance, aside) + (remark->IsLast() ? last : 0);
         RaycastHit hit;
         if (aside < widest && effort < best.second &&
-            !Physics::Raycast({eyes, way / away}, hit, distance, Layers::Visible, Triggers::Ignore))
+            (distance <= skin ||
+             !Physics::Raycast({eyes, way / away}, hit, distance - skin, Layers::Visible, Triggers::Ignore)))
             best = {remark, effort};
     }
     return best;

@@ -34,6 +34,7 @@ void SignPlace::Begin(const Ref<CursorViewExtended>& sign)
     if (_sign)
         _usual = _sign->AnchoredPosition();
     _isNew = true;
+    _isLeft = false;
 }
 
 void SignPlace::End()
@@ -64,16 +65,20 @@ void SignPlace::Follow(const Bounds& thing, const Vector3& player, const Camera&
 }
 
 // All in units of the layer, from its middle, where the dot is.
-Vector2 SignPlace::Beside(const Rect& thing, float player) const
+Vector2 SignPlace::Beside(const Rect& thing, float player)
 {
-    constexpr float gap = 70, widest = 150; // from the thing to the sign's middle; of a thing that the sign goes round
-    const Vector2 farthest{420, 280};       // beyond are the stick and the buttons for fingers
+    constexpr float half = 48, gap = 70; // of the sign; from the thing to its middle
+    constexpr float widest = 150;        // of a thing that it goes round
+    const Vector2 farthest{420, 280};    // beyond are the stick and the buttons for fingers
     const Vector2 nearest = glm::clamp(Vector2(0, 0), thing.Min(), thing.Max());
     if (nearest == Vector2(0, 0))
         return _usual;
-    const bool isLeft = thing.Center().x < player;
+    constexpr float sure = 40; // a thing straight ahead of him doesn't make it waver
+    _isLeft = thing.Center().x < player + (_isLeft ? sure : -sure);
     const float x =
-        isLeft ? std::max(thing.x, nearest.x - widest) - gap : std::min(thing.Max().x, nearest.x + widest) + gap;
-    return glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), -farthest, farthest);
+        _isLeft ? std::max(thing.x, nearest.x - widest) - gap : std::min(thing.Max().x, nearest.x + widest) + gap;
+    const Vector2 beside = glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), -farthest, farthest);
+    const bool isCovered = glm::distance(beside, glm::clamp(beside, thing.Min(), thing.Max())) < half;
+    return isCovered ? glm::clamp(Vector2(beside.x, thing.Max().y + gap), -farthest, farthest) : beside;
 }
 } // namespace Game::Views

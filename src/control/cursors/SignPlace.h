@@ -21,10 +21,10 @@ public:
     void Follow(const Bounds& thing, const Vector3& player, const Camera& camera);
 
 private:
-    Vector2 Beside(const Rect& thing, float player) const;
+    Vector2 Beside(const Rect& thing, float player);
 
     Ref<RectTransform> _sign;
     Vector2 _usual{0, 0}, _place{0, 0};
-    bool _isNew = false;
+    bool _isNew = false, _isLeft = false;
 };
 } // namespace Game::Views

@@ -19,5 +19,6 @@ void Remark::Describe(Fields& fields)
     fields("_why", _why);
     fields("_help", _help);
     fields("_radius", _radius);
+    fields("_isLast", _isLast);
 }
 } // namespace Game

@@ -11,6 +11,7 @@ class Remark : public Component
 {
 public:
     float Radius() const { return _radius; } // metres from its object to whoever stands right before it
+    bool IsLast() const { return _isLast; }  // he means anything else first, as bushes stand everywhere
     void Tell() const;
     void Describe(Fields& fields) override;
 
@@ -18,5 +19,6 @@ private:
     std::string _icon;
     LocalizationKeyID _why{}, _help{};
     float _radius = 0.3f;
+    bool _isLast = false;
 };
 } // namespace Game

@@ -8,6 +8,7 @@
 #include "control/cursors/RequiredItemsCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
+#include "control/WorldTest.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/injection/InjectionSystem.h"
@@ -247,6 +248,8 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     // What is beside him doesn't answer for what he looks at.
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
+    EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
+    EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
 
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
@@ -259,6 +262,27 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     Tap(Key::E);
     EXPECT_EQ(refusals.Last(), "Nothing to take");
     EXPECT_NE(chest->GetComponent<MeshRenderer>()->GetMesh(), shut) << "it stands open";
+}
+
+TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
+{
+    RefusalReader refusals;
+    const auto go = [this](const Vector3& place)
+    {
+        player->SetPosition(place);
+        player->SetRotation(Math::FromEuler(0, 180, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(1.5);
+    };
+    go({-14, 0.5f, -131.5f});
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Nothing to drink here");
+    go({-14, 0, -155});
+    Push({.kind = WindowEvent::Kind::MouseDown});
+    application.Run(0.1);
+    Push({.kind = WindowEvent::Kind::MouseUp});
+    application.Run(0.2);
+    EXPECT_EQ(refusals.Last(), "The water is too deep");
 }
 
 TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)

@@ -270,6 +270,15 @@ TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
         EXPECT_GT(glm::distance(stands, thing), 80) << "it covers the thing at " << at.x << ", " << at.y;
         EXPECT_GT(std::abs(stands.x - camera->WorldToScreen(player).x), 48) << "it covers the player";
     }
+    float least = 1920, most = 0; // while the thing is right before him and his hand shakes
+    for (int frame = 0; frame < 90; ++frame, application.RunFrame())
+    {
+        const float shake = frame % 20 < 10 ? 0.03f : -0.03f;
+        place.Follow({{player.x * 1.25f + shake, -0.8f, 5}, {0.1f, 0.1f, 0.1f}}, player, *camera);
+        least = std::min(least, frame > 30 ? box->WorldRect().x : least);
+        most = std::max(most, frame > 30 ? box->WorldRect().x : most);
+    }
+    EXPECT_LT(most - least, 30) << "it swings from one side of him to the other";
     place.End();
     EXPECT_EQ(box->WorldRect().Center(), usual) << "the next one is shown there";
 }
