@@ -42,10 +42,14 @@ bool IsEmpty(GameObject& thing)
     return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
+bool IsForBlows(GameObject& thing)
+{
+    return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
+}
+
 bool IsNotForTheKey(GameObject& thing)
 {
-    return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>() ||
-           IsEmpty(thing);
+    return IsForBlows(thing) || IsEmpty(thing);
 }
 
 void TellWhyNotForTheKey(GameObject& thing)
@@ -183,9 +187,12 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     constexpr float farthestTouch = 10; // metres; it is plain what a finger means
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
     const LayerMask things = Layers::MaskOf({"Default"});
+    if (UsableThings(IsForBlows).FindAhead(player, sight, reach, wide, things))
+        return false;
     const Ref<Collider> empty = UsableThings(IsEmpty).FindAhead(player, sight, reach, wide, things);
     const Ref<Collider> usable = UsableThings(OffersItself).FindAhead(player, sight, farthestTouch, wide, things);
-    const Ref<Remark> remark = FindRemark(player, sight).first;
+    const Ref<Remark> found = FindRemark(player, sight).first;
+    const Ref<Remark> remark = found && !found->IsLast() ? found : nullptr;
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject());

@@ -127,7 +127,7 @@ bool PressDispatcher::IsAnsweredTouch()
     const bool isWork =
         object && (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
     RaycastHit hit;
-    return finger && camera && !isWork && !IsFighting() &&
+    return finger && camera && !isWork && !IsFighting() && !IsCreatureAhead(_player->GetTransform()) &&
            Physics::Raycast(camera->ScreenRay(*finger), hit, farthest, Layers::Visible, Triggers::Ignore) &&
            TellWhyTouchIsVain(_player->GetTransform(), hit.point);
 }

@@ -299,6 +299,7 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
         {"Fisher", 4.5f, 12, ""},
         {"ChestBasic", 4, 15, "Too far away"},
         {"ChestBasic", 12, 15, ""},
+        {"Bush", 1.5f, 15, ""},
         {"Pine", 4, 15, ""}};
     for (const auto& [kind, distance, aside, answer] : cases)
     {
