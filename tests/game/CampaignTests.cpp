@@ -6,6 +6,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/WorldTest.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -22,10 +23,12 @@
 #include "story/quests/data/QuestData.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/activators/ObjectsActivator.h"
+#include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/Teleport.h"
 #include "world/markers/TokensModel.h"
@@ -442,6 +445,68 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
     const Ref<Transform> palm = places.Find("PirateOnTree/20/Trunk");
     palm->GetComponent<IDamageable>()->Damage(1, {});
     EXPECT_EQ(Heard("WoodHit"), 1);
+}
+
+class FirstLessons : public WorldTest
+{
+protected:
+    FirstLessons() : WorldTest(false) {}
+
+    Ref<GameObject> Thing(const char* path) const { return application.Scenes().FindByName(path); }
+    std::vector<Ref<Models::EnemyHealthModel>> Guards() const
+    {
+        std::vector<Ref<Models::EnemyHealthModel>> found;
+        for (const Ref<Models::EnemyHealthModel>& enemy : Models::EnemyHealthModel::All())
+            if (enemy->Name().starts_with("zuzado") && !enemy->IsDead())
+                found.push_back(enemy);
+        return found;
+    }
+};
+
+TEST_F(FirstLessons, ThePrisonerIsFreeAsSoonAsHisGuardsAreDead)
+{
+    const auto quest = [] { return Assets::Current().Find<Data::QuestData>("SideQuests/Rescue"); };
+    const auto cage = [this] { return Thing("Story places/Cage/Doorway/Door/Lock")->GetComponent<ClosedThing>(); };
+    application.Run(1, slowFrame);
+    ASSERT_EQ(Guards().size(), 4u);
+    Find<Models::SideQuestsModel>()->ActivateQuest(quest()); // he has come near
+    Guards().front()->SetHealth(0);
+    application.Run(1, slowFrame);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    WaitUntilLoaded();
+    application.Run(1, slowFrame);
+    ASSERT_EQ(Guards().size(), 3u);
+    EXPECT_EQ(cage()->CountText(), "1/4");
+
+    const auto marks = [this] { return Find<Models::TokensModel>()->Tokens().size(); };
+    const auto before = marks();
+    cage()->TellWhy();
+    cage()->TellWhy();
+    application.Run(0.1);
+    EXPECT_EQ(marks(), before + 3);
+
+    struct Reader : Object
+    {
+        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { read.push_back(card->UpperText); }
+        std::vector<std::string> read;
+    } reader;
+    Find<Models::SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
+    for (const auto& guard : Guards())
+        guard->SetHealth(0);
+    application.Run(0.5, slowFrame);
+    EXPECT_TRUE(Thing("Story places/Cage/Doorway/Open door")->IsActiveInHierarchy());
+    EXPECT_TRUE(Find<Models::SideQuestsModel>()->IsQuestCompleated(quest()));
+    const std::string news =
+        Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Quest_Optional_Rescue_Complete);
+    EXPECT_THAT(reader.read, testing::Contains(news));
+
+    Find<Models::TutorialModel>()->CompleteTutorial();
+    for (int second = 0; second < 12; ++second)
+    {
+        application.Run(1, slowFrame);
+        EXPECT_NE(Find<Models::QuestNotificationsModel>()->Message(), news) << "he knows";
+    }
 }
 
 TEST_F(WorldTest, TasksSayWithWhatAndHowFarOneIs)

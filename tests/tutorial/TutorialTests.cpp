@@ -76,9 +76,9 @@ TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
         ThrowAllAway();
         for (ItemsContainer* const container : {&Bag(), &HotBar()})
             while (const auto cell = container->GetEmptyCell())
-                cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+                cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_apple"), 1));
         items->TryRemoveItem(tool);
-        HotBar().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+        HotBar().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_apple"), 1));
         application.Run(0.5);
         EXPECT_EQ(inHand(), tool) << "there is no room";
     }
@@ -90,6 +90,25 @@ TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
     application.Run(0.5);
     EXPECT_EQ(inHand(), "tool_pickaxe_stone");
     EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
+}
+
+TEST_F(TutorialPlay, WhoeverDeletesTheHookButHasAnotherWeaponKeepsHisHotBarAsHeSetItUp)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(7);
+    application.Run(0.5);
+    Find<InventoryOperationsModel>()->TryRemoveItem("tool_hook");
+    const char* const choice[] = {"tool_shovel", "tool_pickaxe_stone", "weapon_spear_stone", "weapon_spear_wooden"};
+    for (int cell = 1; cell < HotBar().CountCells(); ++cell)
+        HotBar().SetItem(cell, Share<SavableItem>(ItemsDB::Instance().GetItem(choice[(cell - 1) % 4]), 1));
+    application.Run(1);
+    EXPECT_EQ(HotBar().GetItem(1)->Name(), "tool_shovel");
+    EXPECT_FALSE(Find<InventoryOperationsModel>()->PlayerHasItem("tool_hook"));
+    Find<TutorialModel>()->SetStep(3); // the hook comes back to fell trees
+    application.Run(0.5);
+    EXPECT_EQ(Find<HotBarModel>()->EquipCell().Item()->Name(), "tool_hook");
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::RecivedQuestItemConfig)) << "he is told so";
 }
 
 TEST_F(TutorialPlay, WhoeverTurnedTheWheelToHisBareHandsBreaksTheBarrelAllTheSame)

@@ -327,6 +327,9 @@ private:
     void TellOfSideQuest(Ref<Data::QuestData> quest)
     {
         const auto quests = Core::Model<SideQuestsModel>();
+        const bool isOver = quests->GetQuestStage(quest) == quest->stages.back().num;
+        if (isOver && !Core::Model<TutorialModel>()->IsComplete())
+            return Core::Model<SpesialMessagesModel>()->Hint(quests->StageIcon(quest), quests->StageDescription(quest));
         if (quests->StageShowPopup(quest))
             Core::Model<NotificationsModel>()->SendNotification(
                 {[quest, stage = quests->GetQuestStage(quest)] { return SideQuestText(quest, stage); },

@@ -22,6 +22,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/SideQuestsModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -119,12 +120,21 @@ private:
 };
 REGISTER_TYPE(ChangeLocation)
 
+// Offers the way home, except during the first lessons, which lead the player themselves.
 class TeleportHomeMessageActivator : public Component
 {
 public:
-    void Activate() { Core::Model<TeleporHomeModel>()->ShowPopup(); }
+    void Activate()
+    {
+        if (Core::Model<TutorialModel>()->IsComplete())
+            Core::Model<TeleporHomeModel>()->ShowPopup();
+    }
     // If the game ends before the offer, the next start makes it.
-    void Promise() { Core::Model<TeleporHomeModel>()->SetOwed(true); }
+    void Promise()
+    {
+        if (Core::Model<TutorialModel>()->IsComplete())
+            Core::Model<TeleporHomeModel>()->SetOwed(true);
+    }
     static void Methods(MethodList& list)
     {
         Component::Methods(list);

@@ -170,7 +170,7 @@ void TutorialStep_KeepTool::OnStart()
 void TutorialStep_KeepTool::EquipIfNeeded()
 {
     const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
-    if (held && !held->IsBroken() && held->HasProperty(_neededProperty))
+    if (Serves(held))
         return;
     Equip();
     const std::shared_ptr<SavableItem> taken = _hotBarModel->EquipCell().Item();
@@ -196,8 +196,23 @@ void TutorialStep_KeepTool::Equip()
 {
     if (const int better = FindBetter(); better >= 0)
         _hotBarModel->Equp(better);
-    else
+    else if (_inventoryOperationsModel->PlayerHasItem(_tool))
         _inventoryOperationsModel->TryEquipItem(_tool);
+    else if (const int other = FindOther(); other >= 0)
+        _hotBarModel->Equp(other);
+}
+
+int TutorialStep_KeepTool::FindOther() const
+{
+    for (const auto& cell : _hotBarModel->ItemsContainer().Cells())
+        if (Serves(cell->Item()))
+            return cell->Id;
+    return -1;
+}
+
+bool TutorialStep_KeepTool::Serves(const std::shared_ptr<SavableItem>& item) const
+{
+    return item && !item->IsBroken() && item->HasProperty(_neededProperty);
 }
 
 int TutorialStep_KeepTool::FindBetter() const
@@ -231,9 +246,10 @@ void TutorialStep_KeepTool::Check()
             if (!cell->Item()->IsBroken())
                 continue;
             cell->SetItem(Share<SavableItem>(tool, 1));
-            Equip();
+            if (const auto held = _hotBarModel->EquipCell().Item(); held == cell->Item() || !Serves(held))
+                Equip();
         }
-    if (!isThere)
+    if (!isThere && FindOther() < 0)
         Give(tool);
 }
 
@@ -249,6 +265,9 @@ void TutorialStep_KeepTool::Give(const ItemData& tool)
         _dropItemModel->DropWithoutRoom(other, {}, true);
     }
     Equip();
+    _messagesModel->Hint(
+        tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
+        _localizationModel->GetString(tool.DescriptionKeyID));
 }
 
 TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message)

@@ -16,12 +16,14 @@ public:
     virtual void Use() {}
     virtual std::string CountText() const { return {}; }     // "3/8", or nothing
     virtual LocalizationKeyID Words() const { return _why; } // beside its icon, or None
-    void TellWhy() const;
+    virtual void TellWhy() const;
 
     void Describe(Fields& fields) override;
 
+protected:
+    LocalizationKeyID _why{}, _help{}; // none: the story will lead him there
+
 private:
     std::string _itemIcon;
-    LocalizationKeyID _why{}, _help{}; // none: the story will lead him there
 };
 } // namespace Game
