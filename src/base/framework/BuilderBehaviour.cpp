@@ -33,6 +33,8 @@ Ref<BuilderBehaviour>& Builder()
     return builder;
 }
 
+constexpr float gap = 60; // degrees by which the last opening in a row of walls is meant before others, if it is near
+
 bool NeedsWall(const PartBehaviour& part)
 {
     return part.RequireSockets && part.Type != PartType::Wall && part.Type != PartType::Stair;
@@ -60,8 +62,8 @@ bool IsFloor(const PartBehaviour& part)
     return part.Type == PartType::Foundation || part.Type == PartType::Floor;
 }
 
-// Whether the edge where the socket lies is inside a house.
-bool IsBetweenFloors(const SocketBehaviour& socket)
+// Floors and ceilings at whose edge the socket lies, without its own part.
+int CountFloorsBeside(const SocketBehaviour& socket)
 {
     constexpr float gap = 0.1f; // metres
     const Vector3 place = socket.GetTransform().Position();
@@ -71,7 +73,46 @@ bool IsBetweenFloors(const SocketBehaviour& socket)
         const Vector3 away = glm::abs(part->GetTransform().InverseTransformPoint(place) - size.center) - size.extents;
         return part != socket.AttachedPart() && IsFloor(*part) && std::max({away.x, away.y, away.z}) < gap;
     };
-    return std::ranges::any_of(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside);
+    return int(std::ranges::count_if(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside));
+}
+
+bool IsSloped(const PartBehaviour& part) // rather than a ceiling
+{
+    constexpr float flat = 0.5f; // metres
+    return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
+}
+
+// How far away a wall would close the last opening between two others, if the sight passes through there.
+std::optional<float> DistanceToGap(const Box& size, const Vector3& place, const Quaternion& rotation, const Ray& sight)
+{
+    constexpr float halfWidth = 1.5f, near = 0.3f, step = 0.7f; // metres; neighbouring floors may differ by two steps
+    const Vector3 from = glm::inverse(rotation) * (sight.origin - place);
+    const Vector3 way = glm::inverse(rotation) * sight.direction;
+    const Vector3 through = from + way * (way.z == 0 ? -1 : -from.z / way.z);
+    if (from.z * way.z >= 0 || std::abs(through.x) > halfWidth + near || through.y < 0 ||
+        through.y > size.center.y + size.extents.y)
+        return {};
+    const auto parts = BuildManager::Instance()->PartsNear({place, Vector3(2 * halfWidth, step, 2 * halfWidth)});
+    const auto isHeld = [&](float side)
+    {
+        const Vector3 corner = place + rotation * Vector3(side, 0, 0);
+        return std::ranges::any_of(
+            parts,
+            [&](const Ref<PartBehaviour>& part)
+            {
+                const Vector3 away = part->GetTransform().InverseTransformPoint(corner);
+                return part->Type == PartType::Wall && std::abs(away.y) < step && std::abs(away.z) < near &&
+                       std::abs(std::abs(away.x) - halfWidth) < near;
+            });
+    };
+    return isHeld(halfWidth) && isHeld(-halfWidth) ? std::optional(glm::distance(from, through)) : std::nullopt;
+}
+
+bool IsInView(const Camera& camera, const Vector3& place)
+{
+    constexpr float edge = 0.1f; // of the picture
+    const Vector3 seen = camera.WorldToViewport(place);
+    return seen.z > 0 && std::min({seen.x, seen.y, 1 - seen.x, 1 - seen.y}) > edge;
 }
 
 bool IsOverFloor(const Vector3& place)
@@ -246,7 +287,18 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
 {
     const PartBehaviour& part = *socket.AttachedPart();
     return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
-           socket.AllowPart(*_selectedPrefab) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+           socket.AllowPart(*_selectedPrefab) &&
+           !(IsSloped(*_selectedPrefab) && CountFloorsBeside(socket) > 1) && // it would begin inside the house
+           _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+}
+
+// Whether it is on a storey above the player's, and not too far away to see what he puts there.
+bool BuilderBehaviour::IsUpstairs(const SocketBehaviour& socket) const
+{
+    constexpr float low = 4, high = 7; // metres above his feet
+    const Vector3 way = socket.GetTransform().Position() - Reference()->Position();
+    return _cameraType == RayType::ThirdPerson && way.y > low && way.y < high &&
+           glm::length(way * Vector3(1, 0, 1)) < _actionDistance;
 }
 
 // At the part that the line of sight meets, however far aside the socket is.
@@ -282,9 +334,8 @@ bool BuilderBehaviour::IsPlayerOnAPart() const
 bool BuilderBehaviour::TryAboveHead()
 {
     constexpr float lowest = 1.8f, highest = 3.6f; // metres above his feet; floors may differ by two steps
-    constexpr float flat = 0.5f;                   // roofs rise by more
     const Box& size = _selectedPrefab->MeshBounds;
-    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor || size.extents.y > flat ||
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor || IsSloped(*_selectedPrefab) ||
         !IsPlayerOnAPart())
         return false;
     const Vector3 feet = Reference()->Position();
@@ -329,14 +380,14 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
 // after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
 // upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
-// edges are meant, above all the outer ones.
+// edges are meant, above all the outer ones; but whoever looks out through the last gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
     constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
     constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
     constexpr float onEdge = 0.6f; // metres from the dot
-    constexpr float otherFloor = 12, inner = 8;
+    constexpr float otherFloor = 12, inner = 8, perMetre = 15;
     const bool isWall = _selectedPrefab->Type == PartType::Wall;
     if (_cameraType != RayType::ThirdPerson || (!isWall && _selectedPrefab->Type != PartType::Floor))
         return 0;
@@ -351,12 +402,17 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
                : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
     if (isElsewhere)
         return _overlapAngles;
+    const Vector3 chest = Reference()->Position() + Math::Up;
+    const Ray ahead{chest, ray.direction}; // the dot is beside him, and may be on the next wall
+    if (const auto away = isWall ? DistanceToGap(size, place, rotation, ahead) : std::nullopt;
+        away && IsPlayerOnAPart())
+        return std::min(*away * perMetre - gap, 0.0f);
     if (!isWall || !floor.collider)
         return 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
-    return away > onEdge && IsBetweenFloors(socket) ? inner : 0;
+    return away > onEdge && CountFloorsBeside(socket) > 0 ? inner : 0;
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
@@ -393,13 +449,14 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
         {
             const Vector3 position = socket->GetTransform().Position();
-            if (Math::SqrMagnitude(position - center) >= reach * reach)
+            if (Math::SqrMagnitude(position - center) >= reach * reach &&
+                !(IsUpstairs(*socket) && IsInView(*_camera, position)))
                 continue;
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
-            if (angle >= _overlapAngles || effort >= least || !IsOffered(*socket))
+            if (angle >= _overlapAngles || effort - gap >= least || !IsOffered(*socket))
                 continue;
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)
@@ -408,7 +465,11 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             least = effort;
         }
     }
-    return best || !NeedsWall(*_selectedPrefab) ? best : FindSocketOnLine(FromPlayer(ray));
+    if (best)
+        return best;
+    if (_selectedPrefab->Type == PartType::Stair && _cameraType == RayType::ThirdPerson)
+        return FindSocketOnLine({Reference()->Position() + Math::Up * 0.5f, -Math::Up}); // on the floor where he stands
+    return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray)) : nullptr;
 }
 
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
@@ -599,13 +660,22 @@ bool BuilderBehaviour::IsTaken() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
 }
 
+bool BuilderBehaviour::IsFreeUpstairs() const
+{
+    const Bounds near{Reference()->Position(), Vector3(_actionDistance, 2 * _actionDistance, _actionDistance)};
+    const auto isFree = [&](const Ref<SocketBehaviour>& socket) { return IsUpstairs(*socket) && IsOffered(*socket); };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear(near),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+}
+
 LocalizationKeyID BuilderBehaviour::FindRefusal() const
 {
     using enum LocalizationKeyID;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
     if (isFree && part.RequireSockets)
-        return IsTaken() ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return IsTaken() ? IsFreeUpstairs() ? Why_Upstairs : Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

@@ -62,6 +62,7 @@ private:
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
+    bool IsUpstairs(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);
     void MoveFreely();
@@ -72,6 +73,7 @@ private:
     void MoveTo(const Vector3& target);
     LocalizationKeyID FindRefusal() const;
     bool IsTaken() const;
+    bool IsFreeUpstairs() const;
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 

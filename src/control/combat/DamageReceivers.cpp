@@ -6,6 +6,8 @@
 #include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "services/statistics/StatisticsModel.h"
@@ -42,6 +44,12 @@ void DamageReceiver::Damage(float value, Ref<GameObject>)
 bool IsPlayersOwn(const GameObject& object)
 {
     return object.GetComponentInParent<DamageReceiver>() || Game::IsBuilt(object);
+}
+
+bool IsOverhead(const RaycastHit& part, const Transform& player)
+{
+    constexpr float arm = 2.5f; // metres above his feet
+    return part.collider->GetGameObject().Tag() == "Construction" && part.point.y - player.Position().y > arm;
 }
 
 void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneEvent.h"
 
 class IHealth;
+struct RaycastHit;
 
 namespace Game
 {
@@ -35,6 +36,11 @@ private:
 
 // Whether the player has built or placed the object, or the thing that it is a part of.
 bool IsPlayersOwn(const GameObject& object);
+
+// Whether it is a part of a house above the player's head. He can't get closer to it from the ground, where the view
+// only reaches it from some steps away, so he strikes it from there.
+bool IsOverhead(const RaycastHit& part, const Transform& player);
+inline constexpr float overheadReach = 6; // metres; from there he can also build it
 
 // The same for world objects, whose destruction is reported to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable

@@ -86,6 +86,12 @@ bool IsWork(const GameObject& thing)
     return thing.GetComponent<MineableObject>() ||
            (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
 }
+
+bool IsBattered(const GameObject& thing)
+{
+    const Ref<IHealth> health = Game::IsBuilt(thing) ? thing.GetComponentInParent<IHealth>() : nullptr;
+    return health && health->Health() < health->HealthMax();
+}
 } // namespace
 
 void ThirdPersonMeleeDamager::Awake()
@@ -149,10 +155,13 @@ Ref<Collider> ThirdPersonMeleeDamager::Aimed()
     if (const Ref<Collider> attacker = Beside(Game::IsStirring, hitZoneLength))
         return attacker;
     const Ref<Collider> seen = LookedAt();
+    if (seen && IsOverhead(Player()->RaycastData.Value()->HitInfo(), GetTransform()))
+        return {}; // DamageBuilding reaches up there
     const auto mineable = seen ? seen->GetComponent<MineableObject>() : nullptr;
     if (seen && (seen->GetComponent<IDamageable>() || (mineable && (IsFitting(*mineable) || IsStraightAhead(*seen)))))
         return seen;
-    if (const Ref<Collider> prey = Beside(Game::IsPrey, hitZoneLength))
+    const bool isAtOwn = seen && IsPlayersOwn(seen->GetGameObject());
+    if (const Ref<Collider> prey = isAtOwn ? nullptr : Beside(Game::IsPrey, hitZoneLength))
         return prey;
     return mineable ? seen : Beside(Game::IsFoe, hitZoneLength);
 }
@@ -385,7 +394,7 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     }
     else if (IsAhead(IsWork, hitZoneLength + farther))
         tellTooFar();
-    else if (IsAhead(Game::IsBuilt, hitZoneLength))
+    else if (IsAhead(IsBattered, hitZoneLength)) // he is taking it down; others may only be swinging his tool at home
         messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
@@ -460,8 +469,9 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
 {
     constexpr float least = 2.5f; // metres; from there things are used as well
     RaycastHit hit;
-    if (!Physics::Raycast(
-            AimRay(GetTransform()), hit, std::max(hitZoneLength, least), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+    const Ray sight = AimRay(GetTransform());
+    if (!Physics::Raycast(sight, hit, overheadReach, Layers::MaskOf({"Scenery"}), Triggers::Ignore) ||
+        (hit.distance > std::max(hitZoneLength, least) && !IsOverhead(hit, GetTransform())))
         return false;
     const GameObject& object = hit.collider->GetGameObject();
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();

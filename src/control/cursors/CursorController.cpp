@@ -226,7 +226,7 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
 }
 } // namespace
 
-// Shows the cursor for the thing that the player looks at.
+// Shows the dot that the player aims with, and beside it the cursor for the thing that he looks at.
 class CursorController : public Core::Controllers::Controller
 {
 public:
@@ -259,8 +259,9 @@ private:
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
-    Ref<CursorViewBase> _cursorView;
-    double _usedAt = -60; // seconds, in the game's time; when the key last used something
+    Ref<CursorViewBase> _dot;
+    Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
+    double _usedAt = -60;            // seconds, in the game's time; when the key last used something
 };
 REGISTER_TYPE(CursorController)
 
@@ -294,14 +295,17 @@ void CursorController::Evaluate()
     Hide();
     _cursor = cursor;
     _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
-    const bool isAmongMessages = cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor;
-    if (isAmongMessages)
+    _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
+    if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)
+    {
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
             _cursorView = _viewsSystem->Show<CursorViewBase>(cursor, messages->ContainerContent());
+    }
+    else if (cursor != ViewConfigID::None)
+        _cursorView = _viewsSystem->Show<CursorViewBase>(cursor);
     if (!_cursorView)
-        _cursorView = _viewsSystem->Show<CursorViewBase>(
-            cursor == ViewConfigID::None || isAmongMessages ? ViewConfigID::DotCrosshair : cursor);
-    if (!isAmongMessages)
+        _cursorView = _dot;
+    if (cursor != ViewConfigID::MineableCursor && cursor != ViewConfigID::BombDestroyCursor)
         _signPlace.Begin(Ref(dynamic_cast<CursorViewExtended*>(_cursorView.Get())));
     PlaceSign();
 }
@@ -317,9 +321,9 @@ void CursorController::PlaceSign()
 void CursorController::Hide()
 {
     _signPlace.End();
-    if (_cursorView && _viewsSystem)
-        _viewsSystem->Hide(_cursorView);
-    _cursorView = nullptr;
+    for (Ref<CursorViewBase>* const view : {&_cursorView, &_dot})
+        if (const Ref<CursorViewBase> shown = std::exchange(*view, nullptr); shown && _viewsSystem)
+            _viewsSystem->Hide(shown);
     if (_playerEventHandler)
         _playerEventHandler->IsUseKeyFree = false;
 }

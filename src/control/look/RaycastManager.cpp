@@ -132,6 +132,8 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
         return away <= m_interactionRayLength;
     if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->GetsAt(*hit.collider))
         return false;
+    if (IsOverhead(hit, GetTransform()) && IsBattered(*hit.collider))
+        return away <= overheadReach;
     return away <= (IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool);
 }
 
@@ -139,7 +141,8 @@ Ref<Collider> RaycastManager::FindAimed() const
 {
     RaycastHit hit;
     const bool isHit = Physics::Raycast(
-        AimRay(GetTransform()), hit, MeleeOrDefaultRayLength() + overhead, Layers::Visible, Triggers::Ignore);
+        AimRay(GetTransform()), hit, std::max(MeleeOrDefaultRayLength() + overhead, overheadReach), Layers::Visible,
+        Triggers::Ignore);
     return isHit && IsInReach(hit) ? hit.collider : nullptr;
 }
 
@@ -284,8 +287,8 @@ void RaycastManager::Update()
     if (!target && !isHunting)
         target = FindThing(aimed);
     _ray.origin = GetRaycastStartPoint();
-    if (!isHunting && Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead) &&
-        IsInReach(_hitInfo))
+    const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
+    if (!isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) && IsInReach(_hitInfo))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());

@@ -2,10 +2,15 @@
 
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
+#include "creatures/Target.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -34,8 +39,15 @@ void PlayerMovementFacade::OnEnable()
     Listen(Core::Model<PressDispatcher>()->OnVainShot, &PlayerMovementFacade::TellHowToAim);
 }
 
+// Whoever only clicks at his own walls means no shot.
 void PlayerMovementFacade::TellHowToAim()
 {
+    constexpr float room = 8; // metres
+    RaycastHit hit;
+    if (Physics::Raycast(AimRay(GetTransform()), hit, room, Layers::Visible, Triggers::Ignore) &&
+        Game::IsBuilt(hit.collider->GetGameObject()) && !Game::IsAnEnemyNear(GetTransform().Position()) &&
+        !Game::IsCreatureAhead(GetTransform()))
+        return;
     const bool isMobile = PlayerInput::Instance()->IsMobileInput();
     Core::Model<SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming,

@@ -227,4 +227,5 @@ ID_VALUES(
     Why_NoFuel, Why_NoFuel_Help, Why_Cook_Help, Why_Boosted, Why_Taken, Why_Taken_Help, Text_CanBuild,
     Text_CanBuild_Help, Text_HookNow, Text_Medallions, Why_ColdPlace, Why_ColdPlace_Help, Zone_OldTown, Zone_Village,
     Why_Cabin, Why_Cabin_Help, TeleportHome_Stay, StandIn_AdvertWait, Quest_10_20, Why_Beside_Help, Quest_80_16,
-    Quest_110_20, Text_OneMoreSlot, Why_Roasted, Why_Roasted_Help, Text_Again, Text_Strength, Text_Durability)
+    Quest_110_20, Text_OneMoreSlot, Why_Roasted, Why_Roasted_Help, Text_Again, Text_Strength, Text_Durability,
+    Why_Upstairs, Why_Upstairs_Help)

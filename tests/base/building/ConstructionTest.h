@@ -5,6 +5,7 @@
 #include "base/framework/SocketBehaviour.h"
 #include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
@@ -64,6 +65,20 @@ protected:
             Find<Game::WorldObjectCreator>()->Create(id, position, Math::FromEuler(0, heading, 0));
         application.RunFrame();
         return object.GetComponent<PartBehaviour>();
+    }
+    // Shows the preview of a part to a player who stands there with the view as it is after a walk, or looks up.
+    Vector3 Aim(const char* part, const Vector3& place, float heading, bool isUp = false)
+    {
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(part));
+        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        player->SetPosition(place);
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        if (isUp)
+            Find<Vantor3D::CameraSettings>()->Current()->y.value = 0;
+        application.Run(0.5);
+        return Preview();
     }
     void Tap(Key key)
     {

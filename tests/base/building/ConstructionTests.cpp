@@ -16,6 +16,7 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "items/containers/HotBarModel.h"
@@ -23,6 +24,7 @@
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/interactables/Doors.h"
 #include "world/objects/WorldObjectsModel.h"
@@ -560,27 +562,16 @@ TEST_F(ConstructionTest, ADoorHasPostsOnlyWhereNoWallHoldsIt)
 
 TEST_F(ConstructionTest, PartsGoWhereThePlayerStandsAndLooks)
 {
-    const auto aim = [&](const char* kind, const Vector3& place, float heading)
-    {
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(kind));
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
-        player->SetPosition(place);
-        player->SetRotation(Math::FromEuler(0, heading, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(0.5);
-        return Preview();
-    };
     Stand("foundation_square", {0, 0, 4});
     Stand("foundation_square", {3, 0, 4});
     for (const float x : {-0.5f, 0.0f, 3.0f, 3.5f}) // beside the floors, with the view as it stands after a walk
-        EXPECT_LT(Math::Distance(aim("wall_solid", {x, 0.05f, 1}, 0), {x < 1.5f ? 0.0f : 3.0f, 0.3f, 2.5f}), 0.1f) << x;
-    EXPECT_NEAR(aim("wall_solid", {0, 0.35f, 3.5f}, 0).z, 5.5f, 0.1f) << "on the floor";
+        EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.05f, 1}, 0), {x < 1.5f ? 0.0f : 3.0f, 0.3f, 2.5f}), 0.1f) << x;
+    EXPECT_NEAR(Aim("wall_solid", {0, 0.35f, 3.5f}, 0).z, 5.5f, 0.1f) << "on the floor";
 
     Stand("wall_solid", {0, 0.3f, 5.5f});
     for (const float z : {3.2f, 4.0f, 4.6f}) // the dot is on the wall, far below its top
     {
-        aim("roof_square", {-0.5f, 0.35f, z}, 0);
+        Aim("roof_square", {-0.5f, 0.35f, z}, 0);
         EXPECT_TRUE(Builder()->AllowPlacement()) << z << NameOf(Builder()->WhyNot());
     }
 }
@@ -691,6 +682,132 @@ TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
     application.Run(0.3);
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
+}
+
+TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey)
+{
+    Stand("foundation_square", {0, 0, 4});
+    const auto build = [&](float y)
+    {
+        Stand("wall_solid", {0, y, 5.5f});
+        Stand("wall_solid", {0, y, 2.5f}, 180);
+        Stand("wall_solid", {1.5f, y, 4}, 90);
+        Stand("wall_solid", {-1.5f, y, 4}, 270);
+    };
+    build(0.3f);
+    Stand("roof_square", {0, 3.1f, 4});
+    EXPECT_NEAR(Aim("roof_solid", {-0.7f, 0.05f, 0.5f}, 0).y, 3.1f, 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    build(3.1f);
+    Aim("roof_solid", {-0.7f, 0.05f, 1.5f}, 0);
+    EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_Upstairs) << "he doesn't see the place";
+    EXPECT_NEAR(Aim("roof_solid", {-0.7f, 0.05f, -2}, 0, true).y, 5.9f, 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    Stand("roof_solid", {0, 5.9f, 2.5f}, 180);
+    Aim("roof_solid", {-0.7f, 0.05f, -2}, 0, true);
+    EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_Taken);
+}
+
+// A porch lies behind the opening, with edges of its own.
+TEST_F(ConstructionTest, WhoeverLooksOutThroughTheLastGapInHisWallsMeansThat)
+{
+    for (const float z : {1.0f, 4.0f})
+        Stand("foundation_square", {0, 0, z});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    for (const float x : {-0.8f, 0.0f, 0.8f})
+        for (const float z : {3.4f, 4.2f, 4.9f})
+            EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.35f, z}, 180), {0, 0.3f, 2.5f}), 0.1f) << x << " " << z;
+    EXPECT_LT(Aim("wall_solid", {0, 0.35f, 1.5f}, 180).z, 0) << "on the porch";
+}
+
+TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
+{
+    Stand("foundation_square", {0, 0, 4});
+    const Part wall = Stand("wall_window", {0, 0.3f, 2.5f}, 180);
+    const auto areGone = [&](float z, float heading)
+    {
+        player->SetPosition({0, 0.05f, z});
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(1);
+        return wall->GetTransform().Find("Shutters")->GetComponent<Renderer>()->Vanished() == 1;
+    };
+    EXPECT_TRUE(areGone(4, 0)) << "the camera is outside, he inside";
+    EXPECT_FALSE(areGone(1, 0));
+    EXPECT_FALSE(areGone(4, 180));
+}
+
+TEST_F(ConstructionTest, SmokeStaysBelowACeiling)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    const auto& fire = Find<Game::WorldObjectCreator>()->Create(WorldObjectID::CampFire, {0, 0.3f, 4}, {});
+    const auto smoke = fire.GetTransform().Find("Fire/Smoke")->GetComponent<ParticleSystem>();
+    const auto highest = [&]
+    {
+        application.Run(2);
+        return smoke->GetTransform().Position().y + smoke->velocity.y * smoke->lifetime;
+    };
+    EXPECT_GT(highest(), 4);
+    Stand("roof_square", {0, 3.1f, 4});
+    EXPECT_LT(highest(), 2.9f);
+    EXPECT_GT(highest(), 1.5f);
+}
+
+TEST_F(ConstructionTest, WhoeverOnlyClicksAtHomeIsNotToldToAim)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    RefusalReader reader;
+    const auto answer = [&](const char* item, float heading)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 1);
+        Find<HotBarModel>()->Equp(1);
+        player->SetPosition({0, 0.35f, 4});
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(6); // until he may be told the same again
+        reader.Last();
+        Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+        application.Run(1);
+        return reader.Last();
+    };
+    EXPECT_EQ(answer("weapon_bow_hunting", 0), "");
+    EXPECT_EQ(
+        answer("weapon_bow_hunting", 180), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_NotAiming));
+    EXPECT_EQ(answer("weapon_spear_stone", 180), "");
+}
+
+TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    const Part lower = Stand("wall_solid", {0, 0.3f, 2.5f}, 180), upper = Stand("wall_solid", {0, 3.1f, 2.5f}, 180);
+    const auto health = [](const Part& part) { return part->GetComponent<Game::BuildingHealthModel>()->Health(); };
+    const float whole = health(upper);
+    const auto strikeFrom = [&](float z)
+    {
+        player->SetPosition({-0.7f, 0.05f, z});
+        player->SetRotation({});
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Find<Vantor3D::CameraSettings>()->Current()->y.value = 0; // up
+        application.Run(1);
+        const float before = health(upper);
+        for (int i = 0; i < 2; ++i)
+        {
+            Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+            application.Run(1.2);
+        }
+        return before - health(upper);
+    };
+    EXPECT_EQ(strikeFrom(-6), 0);
+    EXPECT_EQ(health(lower), whole);
+    for (const float z : {-0.5f, -1.2f, -2.0f})
+        EXPECT_EQ(strikeFrom(z), 6) << z << ": two blows with bare hands, the second at a battered wall";
+    EXPECT_EQ(health(lower), whole);
 }
 
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)

@@ -129,6 +129,7 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     thing->GetComponent<Brittle>()->SetHealth(36.6f);
     application.Run(0.1);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
+    EXPECT_TRUE(Shown<DotCrosshairView>()) << "beside it, as he still aims";
     thing->GetComponent<Brittle>()->SetHealth(50);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("50/100"));
     thing->GetComponent<Brittle>()->SetHealth(-2);
