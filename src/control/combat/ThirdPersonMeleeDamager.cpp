@@ -144,7 +144,7 @@ void ThirdPersonMeleeDamager::Drop(const std::function<bool(const Collider&)>& i
 
 // The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the nearest
 // one, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it, but lets the
-// sleeper beside himself lie.
+// sleeper and the hare beside himself lie.
 Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
     constexpr double swing = 0.4; // seconds
@@ -157,9 +157,19 @@ Ref<Collider> ThirdPersonMeleeDamager::Aimed()
     const Ref<Collider> seen = LookedAt();
     if (seen && IsOverhead(Player()->RaycastData.Value()->HitInfo(), GetTransform()))
         return {}; // DamageBuilding reaches up there
-    return seen && (seen->GetComponent<IDamageable>() || seen->GetComponent<MineableObject>())
-               ? seen
-               : Beside(Game::IsFoe, hitZoneLength);
+    const auto mineable = seen ? seen->GetComponent<MineableObject>() : nullptr;
+    if (seen && (seen->GetComponent<IDamageable>() || (mineable && (IsFitting(*mineable) || IsStraightAhead(*seen)))))
+        return seen;
+    const bool isAtOwn = seen && IsPlayersOwn(seen->GetGameObject());
+    if (const Ref<Collider> prey = isAtOwn ? nullptr : Beside(Game::IsPrey, hitZoneLength))
+        return prey;
+    return mineable ? seen : Beside(Game::IsFoe, hitZoneLength);
+}
+
+bool ThirdPersonMeleeDamager::IsStraightAhead(const Collider& thing) const
+{
+    constexpr float straight = 10; // degrees
+    return UsableThings::Aside(GetTransform(), AimRay(GetTransform()), thing) < straight;
 }
 
 bool ThirdPersonMeleeDamager::ReachesCreature()
@@ -495,8 +505,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     const Ref<Collider> part = look->HitInfo().collider;
     const bool isFitting = IsFitting(*mineable);                                      // the last blow may remove it
     const bool isDig = mineable->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig; // at his feet, below the dot
-    constexpr float straight = 10;                                                    // degrees
-    const bool isAhead = part && UsableThings::Aside(GetTransform(), AimRay(GetTransform()), *part) < straight;
+    const bool isAhead = part && IsStraightAhead(*part);
     Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
     if (!part || !part->IsActiveAndEnabled())

@@ -68,6 +68,7 @@ private:
     Ref<Collider> WorkBeside(const Ray& sight) const;
     bool IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
     bool IsFitting(const Sundrift::MineableObject& mineable) const;
+    bool IsStraightAhead(const Collider& thing) const; // below the dot
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);

@@ -83,6 +83,12 @@ bool IsFoe(const Component& creature)
     return health && !health->IsDead() && CanStrike(*health);
 }
 
+bool IsPrey(const Component& creature)
+{
+    const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
+    return health && !health->IsDead() && !CanStrike(*health);
+}
+
 bool IsStirring(const Component& creature)
 {
     constexpr float still = 0.1f; // metres a second

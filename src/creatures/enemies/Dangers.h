@@ -19,7 +19,9 @@ bool IsInDanger(const Target& player);
 bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 // Whether the creature could strike.
 bool IsFoe(const Component& creature);
-// Whether it also has noticed somebody, or is on its way.
+// Whether it lives and couldn't.
+bool IsPrey(const Component& creature);
+// Whether a foe also has noticed somebody, or is on its way.
 bool IsStirring(const Component& creature);
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);

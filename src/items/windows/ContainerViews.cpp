@@ -107,26 +107,24 @@ void InventoryEquipmentView::Describe(Fields& fields)
 
 namespace
 {
-void SetValues(const Ref<Label>& value, const Ref<Label>& maxValue, int current, int max)
+void SetValues(const Ref<Label>& value, const Ref<Label>& maxValue, const InventoryPlayerDataView::Stat& stat)
 {
-    value->SetText(Text::Format("{0}", current));
-    maxValue->SetText(Text::Format("/{0}", max));
+    value->SetText(Text::Format(stat.rises ? "<color=good>{0}</color>" : "{0}", stat.value));
+    maxValue->SetText(Text::Format("/{0}", stat.max));
 }
 } // namespace
 
-void InventoryPlayerDataView::SetHealth(int current, int max, int coming)
+void InventoryPlayerDataView::SetHealth(const Stat& health)
 {
-    SetValues(_heathValue, _healthValueMax, current, max);
-    if (coming > 0)
-        _healthValueMax->SetText(Text::Format("<color=good>+{0}</color>", coming));
+    SetValues(_heathValue, _healthValueMax, health);
 }
-void InventoryPlayerDataView::SetEat(int current, int max)
+void InventoryPlayerDataView::SetEat(const Stat& food)
 {
-    SetValues(_eatValue, _eatValueMax, current, max);
+    SetValues(_eatValue, _eatValueMax, food);
 }
-void InventoryPlayerDataView::SetWater(int current, int max)
+void InventoryPlayerDataView::SetWater(const Stat& water)
 {
-    SetValues(_waterValue, _waterValueMax, current, max);
+    SetValues(_waterValue, _waterValueMax, water);
 }
 void InventoryPlayerDataView::SetHealthSize(int size)
 {

@@ -82,9 +82,14 @@ class InventoryPlayerDataView : public Component
 public:
     const Ref<Transform>& Container() const { return _container; }
 
-    void SetHealth(int current, int max, int coming); // what medicine still adds takes the place of the maximum
-    void SetEat(int current, int max);
-    void SetWater(int current, int max);
+    struct Stat
+    {
+        int value = 0, max = 0; // with what the player has taken already
+        bool rises = false;     // to that value
+    };
+    void SetHealth(const Stat& health);
+    void SetEat(const Stat& food);
+    void SetWater(const Stat& water);
     void SetHealthSize(int size);
     void SetEatSize(int size);
     void SetWaterSize(int size);

@@ -82,15 +82,20 @@ void InventoryPlayerViewController::ShowBluePrints()
 
 void InventoryPlayerViewController::ShowCharacteristics()
 {
-    const auto whole = [](float value) { return static_cast<int>(value); };
-    const float health = _playerHealthModel->HealthCurrent(), max = _playerHealthModel->HealthCurrentMax();
-    // Medicine works while time runs, so not before the window is closed.
-    constexpr float rounding = 0.01f; // sums of many frames
-    const float healed = std::min(health + _playerHealProcessModel->Coming() + rounding, max);
+    // What the player takes works while time runs, so not before the window is closed.
+    const auto stat = [](float current, float max, const Models::GainProcessModel& process)
+    {
+        constexpr float rounding = 0.01f; // sums of many frames
+        const int now = static_cast<int>(current);
+        const int then = static_cast<int>(std::min(current + process.Coming() + rounding, std::max(current, max)));
+        return InventoryPlayerDataView::Stat{std::max(now, then), static_cast<int>(max), then > now};
+    };
     PlayerData().SetHealth(
-        whole(health), whole(max), _playerHealProcessModel->IsHasHeal() ? whole(healed) - whole(health) : 0);
-    PlayerData().SetEat(whole(_playerFoodModel->FoodCurrent()), whole(_playerFoodModel->FoodCurrentMax()));
-    PlayerData().SetWater(whole(_playerWaterModel->WaterCurrent()), whole(_playerWaterModel->WaterCurrentMax()));
+        stat(_playerHealthModel->HealthCurrent(), _playerHealthModel->HealthCurrentMax(), *_playerHealProcessModel));
+    PlayerData().SetEat(
+        stat(_playerFoodModel->FoodCurrent(), _playerFoodModel->FoodCurrentMax(), *_playerEatProcessModel));
+    PlayerData().SetWater(
+        stat(_playerWaterModel->WaterCurrent(), _playerWaterModel->WaterCurrentMax(), *_playerDrinkProcessModel));
 }
 
 // Shows values that are rising in a bigger size.

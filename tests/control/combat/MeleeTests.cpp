@@ -456,6 +456,31 @@ TEST_F(MeleeTest, ASleeperIsLeftAloneByWhoeverFellsATreeAndOutOfReachHeIsToldSo)
     EXPECT_THAT(struck, ElementsAre(&post->GetTransform().Child(0)->GetGameObject()));
 }
 
+// Also beside a carcass for which he holds no tool.
+TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
+{
+    TakeInHand("weapon_spear_stone");
+    for (const bool areRemains : {false, true})
+    {
+        const auto remains = areRemains ? AddObjects(R"([{"template": "BearRemains", "position": [0.4, 0, -1.2]}])")
+                                        : std::vector<Ref<GameObject>>();
+        for (const float aside : {0, 30, -45, 75, -90, 110})
+            for (const float away : {0.8f, 1.4f, 2.0f, 2.4f})
+            {
+                player->SetPosition({0, 0.05f, 0});
+                player->SetRotation({});
+                const auto rabbit = AddFoe("rabbit", Math::FromEuler(0, aside, 0) * Vector3(0, 0, away), 90);
+                application.Run(0.3);
+                struck.clear();
+                Swing(0.9);
+                EXPECT_THAT(struck, Contains(rabbit.Get())) << away << " metres away, " << aside << " degrees aside";
+                DestroyNow(rabbit);
+            }
+        if (areRemains)
+            DestroyNow(remains.front());
+    }
+}
+
 // The outline tells what is in reach, to the last centimetre.
 TEST_F(MeleeTest, WhatIsOutlinedIsHit)
 {

@@ -625,7 +625,7 @@ TEST_F(ItemWindows, TheBagShowsWhatABandageWillDoAndKeepsTheNextFromBeingWasted)
     };
     EXPECT_EQ(health(), "65 /100");
     Click(Cell(window, 0));
-    for (const char* const expected : {"65 <color=good>+20</color>", "65 <color=good>+35</color>"})
+    for (const char* const expected : {"<color=good>85</color> /100", "<color=good>100</color> /100"})
     {
         ClickAction(window, "Apply");
         application.Run(5); // until he can take the next

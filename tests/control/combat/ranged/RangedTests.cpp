@@ -437,6 +437,22 @@ TEST_F(RangedTest, GunsShootNoArrows)
     }
 }
 
+TEST_F(RangedTest, OneSeesWhereABulletHitsThatMisses)
+{
+    Put(3, "weapon_muscet_handmade");
+    hotBar->Equp(3);
+    Click(MouseButton::Right);
+    application.Run(3);
+    const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+    const auto wall = AddObjects(R"([{"BoxCollider": {"size": [4, 4, 0.2]}}])").front();
+    wall->GetTransform().SetPosition(sight.At(40));
+    Click(MouseButton::Left);
+    application.Run(0.3);
+    const auto dust = application.Scenes().FindByName("ShotDust");
+    ASSERT_TRUE(dust && dust->IsActiveInHierarchy());
+    EXPECT_LT(Math::Distance(dust->GetTransform().Position(), sight.At(40)), 0.5f);
+}
+
 TEST_F(RangedTest, AFoeHitFromAfarShowsItsHealthAndAGunKicksMoreThanABow)
 {
     Put(3, "weapon_pistol_handmade");
