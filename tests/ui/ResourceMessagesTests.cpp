@@ -138,8 +138,8 @@ TEST_F(ResourceMessages, ManyAtOnceStandBesideEachOtherOnTheScreen)
         items.push_back(Share<ItemData>());
         items.back()->Id = 100 + i;
         items.back()->Icon = "wood";
-        items.back()->DisplayNameKeyID = LocalizationKeyID::Wood_DisplayName;
-        log->SendMessage(MessageInventoryGatheredData{1, *items.back()});
+        items.back()->DisplayNameKeyID = LocalizationKeyID::Why_Beside_Help; // longer than any name
+        log->SendMessage(MessageInventoryGatheredData{10, *items.back()});
     }
     application.Run(0.5);
     const Transform& content = *view->GetTransform().Find("Content");
@@ -147,6 +147,8 @@ TEST_F(ResourceMessages, ManyAtOnceStandBesideEachOtherOnTheScreen)
     for (int i = 0; i < content.ChildCount(); ++i)
     {
         const Rect area = content.Child(i)->GetComponent<RectTransform>()->WorldRect();
+        const Rect body = content.Child(i)->Find("Body")->GetComponent<RectTransform>()->WorldRect();
+        EXPECT_LE(body.Max().x, area.Max().x + 0.1f);
         EXPECT_TRUE(area.y >= 0 && area.Max().y <= Screen::Current().Size().y && area.x >= 0);
         places.emplace(area.x, area.y);
     }
