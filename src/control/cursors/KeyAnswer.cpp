@@ -199,7 +199,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     else if (usable && UsableThings::Distance(player, *usable) > reach)
         messages->Refuse("hand", Why_TooFar, Why_TooFar_Help);
     else if (usable)
-        messages->Refuse("aim", Why_NotAiming, Why_Beside_Help);
+        messages->Refuse("aim", Why_NotAiming, Tutorial_Tap_Attack);
     else if (remark)
         remark->Tell();
     return empty || usable || remark;
