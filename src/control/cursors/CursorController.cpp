@@ -236,6 +236,7 @@ public:
 private:
     void Evaluate();
     void Hide();
+    void HideCursor(); // the dot stays
     void PlaceSign();
     bool CanInteract() const
     {
@@ -292,10 +293,11 @@ void CursorController::Evaluate()
     _target = target;
     if (_cursorView && isSame)
         return;
-    Hide();
+    HideCursor();
     _cursor = cursor;
     _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
-    _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
+    if (!_dot)
+        _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
     if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)
     {
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
@@ -320,10 +322,16 @@ void CursorController::PlaceSign()
 
 void CursorController::Hide()
 {
+    HideCursor();
+    if (const Ref<CursorViewBase> dot = std::exchange(_dot, nullptr); dot && _viewsSystem)
+        _viewsSystem->Hide(dot);
+}
+
+void CursorController::HideCursor()
+{
     _signPlace.End();
-    for (Ref<CursorViewBase>* const view : {&_cursorView, &_dot})
-        if (const Ref<CursorViewBase> shown = std::exchange(*view, nullptr); shown && _viewsSystem)
-            _viewsSystem->Hide(shown);
+    if (const Ref<CursorViewBase> last = std::exchange(_cursorView, nullptr); last && last != _dot && _viewsSystem)
+        _viewsSystem->Hide(last);
     if (_playerEventHandler)
         _playerEventHandler->IsUseKeyFree = false;
 }
