@@ -264,8 +264,8 @@ TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
         for (int frame = 0; frame < 60; ++frame, application.RunFrame())
             place.Follow({at, {0.2f, 0.2f, 0.2f}}, player, *camera);
         const Vector2 thing = camera->WorldToScreen(at), stands = box->WorldRect().Center();
-        if (at.x == 0 && at.y == 0)
-            EXPECT_EQ(stands, usual) << "the dot is on it";
+        const bool isAtDot = at.x == 0 && at.y == 0;
+        EXPECT_TRUE(!isAtDot || stands == usual);
         EXPECT_LT(glm::distance(stands, thing), 190) << at.x << ", " << at.y;
         EXPECT_GT(glm::distance(stands, thing), 80) << "it covers the thing at " << at.x << ", " << at.y;
         EXPECT_GT(std::abs(stands.x - camera->WorldToScreen(player).x), 48) << "it covers the player";
