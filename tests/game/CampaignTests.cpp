@@ -511,26 +511,31 @@ TEST_F(FirstLessons, ThePrisonerIsFreeAsSoonAsHisGuardsAreDead)
 
 TEST_F(WorldTest, TasksSayWithWhatAndHowFarOneIs)
 {
-    const auto line = Find<Models::QuestNotificationsModel>();
+    const auto line = [] { return Find<Models::QuestNotificationsModel>(); };
     const auto begin = [&](const char* quest, int stage)
     {
         Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>(quest), stage);
         application.Run(1);
-        return line->Message();
+        return line()->Message();
     };
     using Count = Models::QuestNotificationsModel::ItemsCount;
     begin("MainQuests/Flag", 20);
-    EXPECT_THAT(line->ItemsCounts(), testing::ElementsAre(Count{0, 3}));
+    EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{0, 3}));
     application.Scenes().FindByName("Siege")->GetComponentInChildren<IHealth>()->AdjustHealth(-9999);
     application.Run(0.1);
-    EXPECT_THAT(line->ItemsCounts(), testing::ElementsAre(Count{1, 3}));
+    EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{1, 3}));
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    WaitUntilLoaded();
+    application.Run(1);
+    EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{1, 3})) << "after a restart";
     EXPECT_EQ(begin("MainQuests/Flag", 50), "Take what you found: Ship's flag");
-    EXPECT_EQ(line->NotificationType(), Models::QuestNotificationsModel::State::Default);
+    EXPECT_EQ(line()->NotificationType(), Models::QuestNotificationsModel::State::Default);
 
     Find<Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
     EXPECT_EQ(begin("MainQuests/Light", 20), "Light the fire: Animal fat 0/2, Cloth 0/1, Firewood 0/5");
     Find<Models::InventoryOperationsModel>()->AddItemToPlayer("resource_animal_fat", 3);
-    EXPECT_EQ(line->Message(), "Light the fire: Animal fat 2/2, Cloth 0/1, Firewood 0/5");
+    EXPECT_EQ(line()->Message(), "Light the fire: Animal fat 2/2, Cloth 0/1, Firewood 0/5");
 }
 
 TEST_F(WorldTest, TheTaskToUpgradeTheShipCountsWhatItNeeds)

@@ -33,7 +33,8 @@ Ref<BuilderBehaviour>& Builder()
     return builder;
 }
 
-constexpr float gap = 60; // degrees by which the last opening in a row of walls is meant before others, if it is near
+// Degrees by which the last opening in a row of walls is meant before others, if it is near.
+constexpr float gapBonus = 60;
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -82,7 +83,8 @@ bool IsSloped(const PartBehaviour& part) // rather than a ceiling
     return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
 }
 
-// How far away a wall would close the last opening between two others, if the sight passes through there.
+// How far away a wall would close the last opening between two others, if the sight passes through there. An opening
+// into the next room is none.
 std::optional<float> DistanceToGap(const Box& size, const Vector3& place, const Quaternion& rotation, const Ray& sight)
 {
     constexpr float halfWidth = 1.5f, near = 0.3f, step = 0.7f; // metres; neighbouring floors may differ by two steps
@@ -105,7 +107,14 @@ std::optional<float> DistanceToGap(const Box& size, const Vector3& place, const 
                        std::abs(std::abs(away.x) - halfWidth) < near;
             });
     };
-    return isHeld(halfWidth) && isHeld(-halfWidth) ? std::optional(glm::distance(from, through)) : std::nullopt;
+    const auto isBehind = [&](const Ref<PartBehaviour>& part)
+    {
+        const Vector3 away = glm::inverse(rotation) * (part->GetTransform().Position() - place);
+        return part->Type == PartType::Wall && std::abs(away.x) < halfWidth + near &&
+               std::abs(away.z) > halfWidth - near && away.z * from.z < 0;
+    };
+    const bool isOpening = isHeld(halfWidth) && isHeld(-halfWidth) && std::ranges::count_if(parts, isBehind) < 2;
+    return isOpening ? std::optional(glm::distance(from, through)) : std::nullopt;
 }
 
 bool IsInView(const Camera& camera, const Vector3& place)
@@ -406,7 +415,7 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const Ray ahead{chest, ray.direction}; // the dot is beside him, and may be on the next wall
     if (const auto away = isWall ? DistanceToGap(size, place, rotation, ahead) : std::nullopt;
         away && IsPlayerOnAPart())
-        return std::min(*away * perMetre - gap, 0.0f);
+        return std::min(*away * perMetre - gapBonus, 0.0f);
     if (!isWall || !floor.collider)
         return 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
@@ -456,7 +465,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
-            if (angle >= _overlapAngles || effort - gap >= least || !IsOffered(*socket))
+            if (angle >= _overlapAngles || effort - gapBonus >= least || !IsOffered(*socket))
                 continue;
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)

@@ -13,6 +13,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
 #include "quests/map/Quest.h"
+#include "quests/people/StageEnemy.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 
 // The people and enemies in the stages of the story.
@@ -92,7 +93,8 @@ public:
         eventRegistered = false;
         _enemies = GetGameObject().GetComponentsInChildren<IHealth>();
         const auto quest = GetGameObject().GetComponentInParent<Quest>();
-        _isCounted = quest && quest->IsMainQuest() && !group && _enemies.size() > 1;
+        _fallen = CountFallen(GetGameObject());
+        _isCounted = quest && quest->IsMainQuest() && !group && Total() > 1;
         _dead = -1;
         Count();
         Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &KillEnemiesTask::OnUpdate);
@@ -122,12 +124,12 @@ private:
         return !std::ranges::all_of(_enemies, &KillEnemiesTask::IsGone);
     }
     static bool IsGone(const Ref<IHealth>& enemy) { return !enemy || enemy->IsDead(); }
+    int Total() const { return _fallen + static_cast<int>(_enemies.size()); }
     void Count()
     {
-        const int dead = static_cast<int>(std::ranges::count_if(_enemies, &KillEnemiesTask::IsGone));
+        const int dead = _fallen + static_cast<int>(std::ranges::count_if(_enemies, &KillEnemiesTask::IsGone));
         if (_isCounted && std::exchange(_dead, dead) != dead)
-            Core::Model<Models::QuestNotificationsModel>()->SetTargetItemsCount(
-                dead, static_cast<int>(_enemies.size()));
+            Core::Model<Models::QuestNotificationsModel>()->SetTargetItemsCount(dead, Total());
     }
     void OnUpdate()
     {
@@ -140,6 +142,7 @@ private:
     Ref<Signalwork::EnemiesContextRuntimeSet> group;
     SceneEvent onKilledGroup;
     std::vector<Ref<IHealth>> _enemies;
+    int _fallen = 0; // before it was enabled, as the game was closed meanwhile
     int _dead = 0;
     bool _isCounted = false;
     bool eventRegistered = false;

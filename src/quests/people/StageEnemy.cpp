@@ -1,3 +1,5 @@
+#include "quests/people/StageEnemy.h"
+
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/EnemyID.h"
 #include "core/IHealth.h"
@@ -192,6 +194,12 @@ private:
 };
 REGISTER_TYPE(StageEnemy, Order::Model) // before the components that count enemies
 
+int CountFallen(const GameObject& stage)
+{
+    return static_cast<int>(
+        std::ranges::count_if(stage.GetComponentsInChildren<StageEnemy>(true), &StageEnemy::HasFallen));
+}
+
 // Lets the enemies of a stage stand at their places before it begins, so that nobody sees them come: those of a side
 // quest always, those of a main quest from its first stage on. During the first lessons no quest goes on, except for a
 // side quest whose enemies are all dead: whoever has done its task isn't kept waiting for what follows.
@@ -252,8 +260,7 @@ class GuardedThing : public ClosedThing
 public:
     std::string CountText() const override
     {
-        const auto guards = Guards();
-        return Text::Format("{0}/{1}", std::ranges::count_if(guards, &StageEnemy::HasFallen), guards.size());
+        return Text::Format("{0}/{1}", CountFallen(_stage->GetGameObject()), Guards().size());
     }
     void TellWhy() const override
     {

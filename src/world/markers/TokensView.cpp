@@ -423,40 +423,44 @@ void TokensView::PartAtBorder(std::vector<Drawn>& drawn)
 {
     constexpr float half = 52;  // of a marker, with a gap
     constexpr float wayUp = 50; // by so much a way up has to be shorter than one down
-    struct Taken
-    {
-        Vector2 place;
-        float half;
-    };
-    std::vector<Taken> taken;
-    for (const Drawn& one : drawn)
-        if (!one.look.isArrow && one.look.scale > 0)
-            taken.push_back({one.look.position, half * one.look.scale});
+    const auto isAtBorder = [](const Drawn& one) { return one.look.isArrow && one.look.scale > 0; };
     for (Drawn& one : drawn)
     {
-        if (!one.look.isArrow || one.look.scale <= 0)
+        if (!isAtBorder(one))
             continue;
         const Vector2 own = one.look.position;
-        const float size = half * one.look.scale;
-        std::vector<float> heights{own.y};
-        for (const Taken& other : taken)
-            heights.insert(heights.end(), {other.place.y - other.half - size, other.place.y + other.half + size});
+        const auto isPlaced = [&](const Drawn& other)
+        { return other.look.scale > 0 && (!other.look.isArrow || &other < &one); };
+        const auto room = [&](const Drawn& other) { return half * (one.look.scale + other.look.scale); };
         const auto isTaken = [&](float height)
         {
             return std::ranges::any_of(
-                taken,
-                [&](const Taken& other)
+                drawn,
+                [&](const Drawn& other)
                 {
-                    const float room = other.half + size - 0.5f;
-                    return std::abs(other.place.x - own.x) < room && std::abs(other.place.y - height) < room;
+                    const Vector2 away =
+                        glm::abs(other.look.position + Vector2(0, other.aside) - Vector2(own.x, height));
+                    return isPlaced(other) && std::max(away.x, away.y) < room(other) - 0.5f;
                 });
         };
-        std::erase_if(heights, isTaken); // the lowest and the highest always remain
-        const float height = *std::ranges::min_element(
-            heights, {}, [&](float at) { return std::abs(at - own.y) + (at > own.y ? wayUp : 0); });
-        taken.push_back({{own.x, height}, size});
-        one.look.position.y += one.single->GlideAside(height - own.y);
+        float shortest = std::numeric_limits<float>::max();
+        const auto consider = [&](float height)
+        {
+            const float way = std::abs(height - own.y) + (height > own.y ? wayUp : 0);
+            if (way >= shortest || isTaken(height))
+                return;
+            shortest = way;
+            one.aside = height - own.y;
+        };
+        consider(own.y);
+        for (const Drawn& other : drawn)
+            if (isPlaced(other))
+                for (const float side : {-1.0f, 1.0f})
+                    consider(other.look.position.y + other.aside + side * room(other));
     }
+    for (Drawn& one : drawn)
+        if (isAtBorder(one))
+            one.look.position.y += one.single->GlideAside(one.aside);
 }
 
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)

@@ -104,6 +104,7 @@ private:
         const TokenData* token;
         float distance; // metres
         TokenSingle::Look look;
+        float aside = 0; // how far it has to stand above its place, because of others at the edge
     };
     void MakeRoomForButtons();
     void MakeRoomForNotices();

@@ -722,6 +722,21 @@ TEST_F(ConstructionTest, WhoeverLooksOutThroughTheLastGapInHisWallsMeansThat)
     EXPECT_LT(Aim("wall_solid", {0, 0.35f, 1.5f}, 180).z, 0) << "on the porch";
 }
 
+TEST_F(ConstructionTest, TheLastOuterGapComesBeforeAWallBetweenTwoRooms)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_solid", {x, 0.3f, 5.5f});
+    }
+    Stand("wall_solid", {4.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Tap(Key::B);
+    for (const float z : {3.3f, 4.7f})
+        EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.35f, z}, 90), {3, 0.3f, 2.5f}), 0.1f) << z;
+}
+
 TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
 {
     Stand("foundation_square", {0, 0, 4});
