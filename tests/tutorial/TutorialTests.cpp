@@ -107,7 +107,8 @@ TEST_F(TutorialPlay, WhoeverDeletesTheHookButHasAnotherWeaponKeepsHisHotBarAsHeS
     EXPECT_FALSE(Find<InventoryOperationsModel>()->PlayerHasItem("tool_hook"));
     Find<TutorialModel>()->SetStep(3); // the hook comes back to fell trees
     application.Run(0.5);
-    EXPECT_EQ(Find<HotBarModel>()->EquipCell().Item()->Name(), "tool_hook");
+    EXPECT_EQ(HotBar().GetItem(1)->Name(), "tool_shovel");
+    EXPECT_TRUE(Bag().IsHasItem(ItemsDB::Instance().GetItem("tool_hook").Id));
     EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::RecivedQuestItemConfig)) << "he is told so";
 }
 

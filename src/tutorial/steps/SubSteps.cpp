@@ -196,10 +196,19 @@ void TutorialStep_KeepTool::Equip()
 {
     if (const int better = FindBetter(); better >= 0)
         _hotBarModel->Equp(better);
-    else if (_inventoryOperationsModel->PlayerHasItem(_tool))
+    else if (
+        IsInHotBar() ||
+        (_inventoryOperationsModel->PlayerHasItem(_tool) && _hotBarModel->ItemsContainer().GetEmptyCell()))
         _inventoryOperationsModel->TryEquipItem(_tool);
     else if (const int other = FindOther(); other >= 0)
         _hotBarModel->Equp(other);
+    else // nothing that he has put there makes way
+        _inventoryOperationsModel->TellIfInBag(Models::ItemsDB::Instance().GetItem(_tool));
+}
+
+bool TutorialStep_KeepTool::IsInHotBar() const
+{
+    return _hotBarModel->ItemsContainer().IsHasItem(Models::ItemsDB::Instance().GetItem(_tool).Id);
 }
 
 int TutorialStep_KeepTool::FindOther() const
@@ -265,9 +274,10 @@ void TutorialStep_KeepTool::Give(const ItemData& tool)
         _dropItemModel->DropWithoutRoom(other, {}, true);
     }
     Equip();
-    _messagesModel->Hint(
-        tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
-        _localizationModel->GetString(tool.DescriptionKeyID));
+    if (IsInHotBar())
+        _messagesModel->Hint(
+            tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
+            _localizationModel->GetString(tool.DescriptionKeyID));
 }
 
 TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message)

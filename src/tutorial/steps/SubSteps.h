@@ -106,8 +106,8 @@ private:
 
 // Makes sure that the player has a working tool: if it is lost or worn out, they get a new one in hand once all windows
 // are closed, unless something else in the hot bar serves. What they hold stays in hand if it has the property that the
-// task needs; a blow with bare hands brings the tool, or a better one in the hot bar. It ends only when its owner ends
-// it.
+// task needs; a blow with bare hands brings the tool, or a better one in the hot bar. If that is full, the tool stays
+// in the bag, and they are told so. It ends only when its owner ends it.
 class TutorialStep_KeepTool : public TutorialStepBase
 {
 public:
@@ -125,7 +125,8 @@ private:
     void Equip();
     int FindBetter() const; // the cell of the hot bar; -1: none
     bool Serves(const std::shared_ptr<SavableItem>& item) const;
-    int FindOther() const;  // also a cell: the first with anything that serves
+    bool IsInHotBar() const;
+    int FindOther() const; // also a cell: the first with anything that serves
     void EquipIfNeeded();
     void OnBlow();
     void Check();
