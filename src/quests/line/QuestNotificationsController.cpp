@@ -95,7 +95,6 @@ private:
             return UpdateObjectiveView();
         StopRoutines();
         ShowNews();
-        showMainQuestMessage = true;
         _pause = StartRoutine(GoOnToTask());
     }
     void OnDeath() // until OnPreRevival nothing is read
@@ -167,7 +166,9 @@ private:
     }
     void ShowNews()
     {
+        const bool isNewTask = showMainQuestMessage;
         ShowTask(); // it stays in sight meanwhile
+        showMainQuestMessage = isNewTask;
         Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
     }
     // Puts back what is replaced before anybody could read it, behind the news that replaces it.
