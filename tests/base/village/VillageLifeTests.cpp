@@ -132,6 +132,11 @@ TEST_F(ConstructionTest, ANeighbourLeavesThePlayerHisRoom)
         ASSERT_GT(apart(), 0.7f);
         ASSERT_LT(glm::distance(figure.Position(), before), 0.3f) << "he doesn't leap";
     }
+    figure.GetComponent<Animator>()->Play("Sit");
+    application.Run(1);
+    player->SetPosition(villager->GetTransform().Position() + Vector3(0, 0, 0.5f));
+    application.Run(0.1);
+    EXPECT_LT(glm::distance(figure.Position(), villager->GetTransform().Position()), 0.01f) << "on his bench";
 }
 
 TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)

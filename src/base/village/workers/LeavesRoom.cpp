@@ -1,11 +1,13 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
+#include "engine/animation/Animator.h"
 #include "engine/time/Time.h"
 
 namespace Game
 {
 // The figure of a neighbour. People here have no bodies that could shut the player in, so when their way leads through
-// him, or he walks through them, the figure steps aside and lets him pass.
+// him, or he walks through them, the figure steps aside and lets him pass. Whoever sits stays on his bench, which has a
+// body.
 class LeavesRoom : public Component
 {
 public:
@@ -16,7 +18,7 @@ public:
         const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
         const Vector3 apart = GetTransform().Parent()->Position() - player.Position();
         const Vector3 way = apart * Vector3(1, 0, 1);
-        if (std::abs(apart.y) < tall && glm::length(way) < room)
+        if (std::abs(apart.y) < tall && glm::length(way) < room && !IsSitting())
         {
             if (!std::exchange(_isInWay, true))
                 ChooseSide(way, player);
@@ -34,6 +36,11 @@ public:
     }
 
 private:
+    bool IsSitting() const
+    {
+        const auto animator = GetComponent<Animator>();
+        return animator && animator->GetCurrentState().IsName("Sit");
+    }
     // Across the way on which they meet, on the side where he is already.
     void ChooseSide(const Vector3& way, const Transform& player)
     {
