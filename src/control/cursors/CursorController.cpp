@@ -1,5 +1,7 @@
 #include "base/shelter/ShelterViews.h"
 #include "control/cameras/PlayerCameras.h"
+#include "control/combat/HeldWeapon.h"
+#include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
@@ -61,10 +63,12 @@ bool IsDamaged(const Ref<RestorableObject>& object)
     return health && health->Health() < health->HealthMax();
 }
 
-bool IsShovel(const SavableItem& item)
+bool IsInHand(Sundrift::ToolPurpose work)
 {
-    const ItemProperty::Value* const kind = item.GetProperty("PlayerWeaponID");
-    return kind && kind->PlayerWeaponID == PlayerWeaponID::tool_shovel;
+    const CellModel& hand = Core::Model<HotBarModel>()->EquipCell();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    const auto tools = player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    return hand.IsHasItem() && tools && tools->IsToolFor(work, WeaponIdOf(hand.Item().get()));
 }
 
 // None if the object lacks the component that its cursor needs.
@@ -139,19 +143,17 @@ ViewConfigID DeadManLootCursor(const GameObject& target)
                                                                         : ViewConfigID::None;
 }
 
-// Shown only until the player knows which tool the resource needs. What has to be dug up shows its shovel until he
-// takes one in hand.
+// Shown only until the player knows which tool the resource needs, or has it in hand. What has to be dug up always shows
+// its shovel until then.
 ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
 {
     const auto mineable = target.GetComponent<Sundrift::MineableObject>();
     if (!mineable)
         return ViewConfigID::None;
     const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
-    const CellModel& hand = Core::Model<HotBarModel>()->EquipCell();
-    const bool isKnown = purpose == Sundrift::ToolPurpose::CutWood      ? known.HasWoodTutorialShown()
-                         : purpose == Sundrift::ToolPurpose::BreakRocks ? known.HasStoneTutorialShown()
-                                                                        : hand.IsHasItem() && IsShovel(*hand.Item());
-    return isKnown ? ViewConfigID::None : ViewConfigID::MineableCursor;
+    const bool isKnown = (purpose == Sundrift::ToolPurpose::CutWood && known.HasWoodTutorialShown()) ||
+                         (purpose == Sundrift::ToolPurpose::BreakRocks && known.HasStoneTutorialShown());
+    return isKnown || IsInHand(purpose) ? ViewConfigID::None : ViewConfigID::MineableCursor;
 }
 
 ViewConfigID RequiredItemsCursor(const GameObject& target)
