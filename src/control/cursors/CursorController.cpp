@@ -27,6 +27,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
+#include "items/world/PickUpsModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -246,6 +247,7 @@ private:
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
+    void NoteTaken(const std::string&, int) { _tookAt = Time::Now(); }
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -257,6 +259,7 @@ private:
     Injected<PlayerHealthModel> _playerHealthModel;
     Injected<WorldCameraModel> _worldCameraModel;
     Injected<GameLateUpdateModel> _lateUpdate;
+    Injected<PickUpsModel> _pickUpsModel;
 
     SignPlace _signPlace;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
@@ -265,6 +268,7 @@ private:
     Ref<CursorViewBase> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
+    double _tookAt = -60;            // when he last picked up something, by whatever means
 };
 REGISTER_TYPE(CursorController)
 
@@ -276,6 +280,7 @@ void CursorController::Enable()
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSign);
+    Listen(_pickUpsModel->OnPickUp, &CursorController::NoteTaken);
     Evaluate();
 }
 
@@ -353,7 +358,8 @@ void CursorController::OnInteractionInput()
         if (Time::Now() - _usedAt < hasty)
             return;
         const Ref<Collider> usable = FindForKey(player);
-        if (!usable && TellWhyNothingIsUsed(player))
+        const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he meant that, but it came by itself
+        if (!usable && (hasJustTaken || TellWhyNothingIsUsed(player)))
             return;
         if (usable)
         {

@@ -311,6 +311,12 @@ bool PressDispatcher::IsNewWork() const
     return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount;
 }
 
+bool PressDispatcher::IsLeftOver() const
+{
+    constexpr double swing = 1; // seconds
+    return Time::Now() - _usedUpAt < swing;
+}
+
 void PressDispatcher::NoteUsedUp()
 {
     _usedUpAt = Time::Now();

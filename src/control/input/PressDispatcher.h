@@ -46,6 +46,8 @@ public:
     bool IsMeantForTheView() const;
     // The same, whoever is near: whether the player isn't only still striking at what was there before.
     bool IsNewWork() const;
+    // Whether a blow that falls now was still meant for the tree or rock that has just given its last piece.
+    bool IsLeftOver() const;
     // Whether the player looks past the thing that he could use. Then only its key uses it, or a finger on its symbol.
     bool IsFarFromDot() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }

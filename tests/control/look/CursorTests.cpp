@@ -25,6 +25,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
+#include "items/world/PickUpsModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/Refusals.h"
@@ -706,6 +707,33 @@ TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
         DestroyNow(box);
         application.Run(0.5);
     }
+}
+
+TEST_F(CursorTest, TheKeyRightAfterAClickLeavesTheThingOpen)
+{
+    AddObjects(R"([{"template": "items_box_wooden_small"}])").front()->GetTransform().SetPosition(InView(1.2f));
+    application.Run(0.2);
+    Click();
+    for (const bool isOpen : {true, false})
+    {
+        application.Run(0.7);
+        Tap(Key::E);
+        application.Run(0.1);
+        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), isOpen);
+    }
+}
+
+TEST_F(CursorTest, TheKeyIsNotRefusedWhatHasJustComeByItself)
+{
+    RefusalReader refusal;
+    LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
+    Find<PickUpsModel>()->PickUp("MeatRaw", 1);
+    application.Run(0.3);
+    Tap(Key::E);
+    EXPECT_EQ(refusal.Last(), "");
+    application.Run(1);
+    Tap(Key::E);
+    EXPECT_NE(refusal.Last(), "");
 }
 
 TEST_F(CursorTest, TheKeyThatOpensAWindowClosesIt)
