@@ -1,4 +1,3 @@
-#include "crafting/stations/Stations.h"
 #include "tutorial/TutorialPlay.h"
 #include "world/markers/TokensModel.h"
 
@@ -10,6 +9,7 @@
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "crafting/stations/Stations.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollRect.h"
