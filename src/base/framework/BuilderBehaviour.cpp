@@ -35,6 +35,7 @@ Ref<BuilderBehaviour>& Builder()
 
 // Degrees by which the last opening in a row of walls is meant before others, if it is near.
 constexpr float gapBonus = 60;
+constexpr float aside = 25; // degrees from the dot, within which he aims at a place that he can't have
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -81,6 +82,18 @@ bool IsSloped(const PartBehaviour& part) // rather than a ceiling
 {
     constexpr float flat = 0.5f; // metres
     return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
+}
+
+bool CarriesWall(const PartBehaviour& part)
+{
+    constexpr float storey = 2.8f, gap = 0.1f; // metres
+    const Vector3 top = part.GetTransform().Position() + Math::Up * storey;
+    return part.Type == PartType::Wall && std::ranges::any_of(
+                                              BuildManager::Instance()->PartsNear({top, Vector3(gap, gap, gap)}),
+                                              [&](const Ref<PartBehaviour>& other) {
+                                                  return other->Type == PartType::Wall &&
+                                                         Math::Distance(other->GetTransform().Position(), top) < gap;
+                                              });
 }
 
 // How far away a wall would close the last opening between two others, if the sight passes through there. An opening
@@ -297,7 +310,8 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
     const PartBehaviour& part = *socket.AttachedPart();
     return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
            socket.AllowPart(*_selectedPrefab) &&
-           !(IsSloped(*_selectedPrefab) && CountFloorsBeside(socket) > 1) && // it would begin inside the house
+           !(IsSloped(*_selectedPrefab) &&
+             (CountFloorsBeside(socket) > 1 || CarriesWall(part))) && // it would begin inside the house
            _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
@@ -654,7 +668,6 @@ void BuilderBehaviour::MoveTo(const Vector3& target)
 // Whether the places that the player aims at would suit the part, if they weren't built up.
 bool BuilderBehaviour::IsTaken() const
 {
-    constexpr float aside = 25; // degrees
     const Ray ray = GetRay();
     const Vector3 center = Reference()->Position();
     const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
@@ -678,13 +691,31 @@ bool BuilderBehaviour::IsFreeUpstairs() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
+// Whether he aims at a free place beyond his reach.
+bool BuilderBehaviour::IsFreeFartherAway() const
+{
+    const Ray ray = GetRay();
+    const float far = 2 * _actionDistance;
+    const auto isFree = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const Vector3 place = socket->GetTransform().Position();
+        return Math::Distance(place, Reference()->Position()) >= _actionDistance &&
+               Math::Angle(ray.direction, place - ray.origin) < aside && IsOffered(*socket);
+    };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+}
+
 LocalizationKeyID BuilderBehaviour::FindRefusal() const
 {
     using enum LocalizationKeyID;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
+    if (isFree && part.RequireSockets && IsTaken())
+        return IsFreeUpstairs() ? Why_Upstairs : IsFreeFartherAway() ? Why_TooFar : Why_Taken;
     if (isFree && part.RequireSockets)
-        return IsTaken() ? IsFreeUpstairs() ? Why_Upstairs : Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

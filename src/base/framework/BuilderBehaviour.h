@@ -74,6 +74,7 @@ private:
     LocalizationKeyID FindRefusal() const;
     bool IsTaken() const;
     bool IsFreeUpstairs() const;
+    bool IsFreeFartherAway() const;
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 
