@@ -2,7 +2,6 @@
 
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
-#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
 #include "base/framework/TerrainManager.h"
@@ -246,6 +245,7 @@ void BuilderBehaviour::ClearPreview()
 {
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
     _currentSocket = nullptr;
+    _hindranceMark.Show({});
     if (!_currentPreview)
         return;
     EventHandlers::OnPreviewCanceled(*_currentPreview);
@@ -264,6 +264,7 @@ void BuilderBehaviour::UpdatePreview()
             MoveFreely();
         _refusal = FindRefusal();
     }
+    _hindranceMark.Show(_hindrance);
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
 }
@@ -403,7 +404,8 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
 // after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
 // upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
-// edges are meant, above all the outer ones; but whoever looks out through the last gap in his walls means that.
+// edges are meant, above all the outer ones, and from outside hardly any others; but whoever looks out through the last
+// gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
     constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
@@ -430,12 +432,17 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     if (const auto away = isWall ? DistanceToGap(size, place, rotation, ahead) : std::nullopt;
         away && IsPlayerOnAPart())
         return std::min(*away * perMetre - gapBonus, 0.0f);
-    if (!isWall || !floor.collider)
+    if (!isWall)
+        return 0;
+    const bool isInner = CountFloorsBeside(socket) > 0;
+    if (isInner && !IsPlayerOnAPart())
+        return _overlapAngles;
+    if (!floor.collider)
         return 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
-    return away > onEdge && CountFloorsBeside(socket) > 0 ? inner : 0;
+    return isInner && away > onEdge ? inner : 0;
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
@@ -691,7 +698,7 @@ bool BuilderBehaviour::IsFreeUpstairs() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
-// Whether he aims at a free place beyond his reach.
+// Whether he stands in his house and aims at a free place beyond his reach.
 bool BuilderBehaviour::IsFreeFartherAway() const
 {
     const Ray ray = GetRay();
@@ -702,14 +709,16 @@ bool BuilderBehaviour::IsFreeFartherAway() const
         return Math::Distance(place, Reference()->Position()) >= _actionDistance &&
                Math::Angle(ray.direction, place - ray.origin) < aside && IsOffered(*socket);
     };
-    return std::ranges::any_of(
-        BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
-        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+    return IsPlayerOnAPart() &&
+           std::ranges::any_of(
+               BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
+               [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
-LocalizationKeyID BuilderBehaviour::FindRefusal() const
+LocalizationKeyID BuilderBehaviour::FindRefusal()
 {
     using enum LocalizationKeyID;
+    _hindrance = nullptr;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
     if (isFree && part.RequireSockets && IsTaken())
@@ -720,10 +729,11 @@ LocalizationKeyID BuilderBehaviour::FindRefusal() const
         return Why_Deep;
     if (part.CheckTerrainClipping())
         return Why_Steep;
-    if (const Ref<Collider> thing = isFree ? part.AvoidClipping ? part.CheckElementsClipping(_obstacleLayers) : nullptr
-                                    : part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(_obstacleLayers)
-                                                                 : nullptr)
-        return WhyInTheWay(*thing);
+    _hindrance = isFree ? part.AvoidClipping ? part.CheckElementsClipping(_obstacleLayers) : nullptr
+                 : part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(_obstacleLayers)
+                                              : nullptr;
+    if (_hindrance)
+        return WhyInTheWay(*_hindrance);
     if (part.CheckAreas())
         return Why_Thing;
     // A socket was near enough when it was found, even if the part itself stands farther away.
