@@ -9,6 +9,7 @@
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "crafting/stations/Stations.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollRect.h"
@@ -470,6 +471,13 @@ TEST_P(MeatOnTheFire, IsDoneWithoutPayingAndWithTheWindowClosedToo)
     application.Run(20);
     EXPECT_EQ(Task(), isHungry ? "Eat the meat" : "Take the meat");
     application.Run(90);
+    if (isHungry)
+        application.Scenes()
+            .FindByName("TentFire")
+            ->GetComponentInChildren<CampFireModel>(true)
+            ->ItemsContainer()
+            .GetEmptyCell()
+            ->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_mushroom"), 1));
     UseMarked();
     if (isHungry)
         PressLit();
@@ -477,6 +485,8 @@ TEST_P(MeatOnTheFire, IsDoneWithoutPayingAndWithTheWindowClosedToo)
         Drag();
     EXPECT_EQ(Step(), 9) << "it doesn't burn while he is away";
     EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("food_meat_chicken_coocked"), isHungry ? 0 : 1);
+    application.Run(0.5);
+    EXPECT_EQ(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::CampFire), isHungry) << "the mushroom is still in it";
 }
 
 TEST_F(TutorialPlay, TheHandPointsOnlyAtWhatIsMeantAndOnlyAsLongAsItIsThere)

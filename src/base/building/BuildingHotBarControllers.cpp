@@ -266,7 +266,6 @@ protected:
         Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonViewController::Toggle);
         Listen(_buildingModeModel->BuildingEnabled, &BuildingSwitchButtonViewController::OnEnabled);
         Listen(_buildingModeModel->BuildingDisabled, &BuildingSwitchButtonViewController::OnDisabled);
-        Listen(_buildingProcessModel->OnPartPlaced, &BuildingSwitchButtonViewController::OnPartPlaced);
         Listen(_playerScenesModel->OnEnvironmentLoaded, &BuildingSwitchButtonViewController::UpdateLook);
         UpdateLook();
     }
@@ -276,17 +275,12 @@ private:
     void UpdateLook()
     {
         View()->SetBuildingEnabled(_buildingModeModel->BuildingActive());
-        View()->SetWordsVisible(
-            !_tutorialModel->HasBuilt() && !_buildingModeModel->BuildingActive() &&
-            _playerScenesModel->PlayerIsOnMainLocation());
-    }
-    void OnPartPlaced()
-    {
-        if (!_tutorialModel->HasBuilt())
-            _tutorialModel->SetHasBuilt(true);
+        View()->SetWordsVisible(!_tutorialModel->HasOpenedBuilding() && _playerScenesModel->PlayerIsOnMainLocation());
     }
     void OnEnabled()
     {
+        if (!_tutorialModel->HasOpenedBuilding())
+            _tutorialModel->SetHasOpenedBuilding(true);
         UpdateLook();
         _audioSystem->PlayOnce(AudioID::WindowOpen);
     }
@@ -297,7 +291,6 @@ private:
     }
 
     Injected<BuildingModeModel> _buildingModeModel;
-    Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<TutorialModel> _tutorialModel;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<InputModel> _inputModel;

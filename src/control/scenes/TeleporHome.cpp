@@ -1,10 +1,13 @@
+#include "base/building/BuildingModeModel.h"
 #include "control/cameras/CameraSettings.h"
+#include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/controllers/ProcessController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -13,8 +16,12 @@
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
+#include "story/quests/QuestsModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -89,9 +96,20 @@ protected:
     {
         Listen(View()->OnApply, &TeleporHomeViewController::OnApply);
         Listen(View()->OnClose, &TeleporHomeViewController::OnClose);
+        View()->SetTextDescription(
+            DoneTask() + _localizationModel->GetString(LocalizationKeyID::TeleportHome_Description));
     }
 
 private:
+    // "Shipwright's tools received. ", or nothing if the task brought nothing for the ship.
+    std::string DoneTask() const
+    {
+        const auto item = _questsModel->UpgradeStage() ? _questsModel->QuestItemData() : nullptr;
+        return item
+                   ? _localizationModel->GetString(item->LocalizationKeyID()) + " " +
+                         Text::ToLower(_localizationModel->GetString(LocalizationKeyID::Quest_ReceivedQuestItem)) + ". "
+                   : std::string();
+    }
     void OnApply()
     {
         OnClose();
@@ -113,6 +131,8 @@ private:
     }
 
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::QuestsModel> _questsModel;
     Injected<Models::TeleporHomeModel> _teleporHomeModel;
     Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
@@ -122,8 +142,9 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request. A player who has left the place by then is asked on the island;
-// one who has ended the game, in the next one. Nobody is asked who has been home since, or has begun a new life.
+// Asks the player some time after the latest request, as soon as he has nothing in hand. A player who has left the
+// place by then is asked on the island; one who has ended the game, in the next one. Nobody is asked who has been home
+// since, or has begun a new life.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
@@ -156,13 +177,16 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        while (IsAnEnemyNear(_player->GetTransform().Position()))
-            co_await Seconds(1);
+        constexpr float rest = 2; // seconds
+        while (Time::Now() - _busyAt < rest || IsAnEnemyNear(_player->GetTransform().Position()))
+            co_await Seconds(0.5f);
         if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
     void Process() override
     {
+        if (IsBusy())
+            _busyAt = Time::Now();
         if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading() || Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
@@ -173,6 +197,14 @@ private:
     {
         _coroutineModel->BreakeCoroutine(corIndex);
         _teleporHomeModel->SetOwed(false);
+    }
+    // A window that opened now would take what he does out of his hands.
+    bool IsBusy() const
+    {
+        const auto hands = PlayerInput::Instance();
+        return _viewsStateModel->WindowOrPopupOpened() || _buildingModeModel->BuildingActive() ||
+               (hands && (hands->AttackHeld() || hands->AttackTap() || hands->AimInput() || hands->JumpInput() ||
+                          hands->MoveInput() != Vector2(0, 0)));
     }
     bool IsAtHome() const
     {
@@ -187,8 +219,11 @@ private:
     Injected<Models::PlayerScenesModel> _playerScenesModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Sundrift::PlayerEventHandler> _player;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
+    Injected<Models::BuildingModeModel> _buildingModeModel;
     int corIndex = -1;
     double _nextLook = 0;    // for whether the player is home
+    double _busyAt = -100;   // when he last was
     Ref<Views::IView> _view; // or none
 };
 REGISTER_TYPE(TeleporHomeController)

@@ -364,7 +364,9 @@ void CraftViewController::UpdateButtons()
                             Text::Format(
                                 _localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl),
                                 level + 1) // players count from 1
-                      : _localizationModel->GetString(LocalizationKeyID::Why_NotStudied_Help));
+                      : _localizationModel->GetString(
+                            HasBluePrints(*item) ? LocalizationKeyID::Why_NotStudied_Help
+                                                 : LocalizationKeyID::Why_FewBlueprints));
     }
 }
 

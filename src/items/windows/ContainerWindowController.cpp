@@ -551,6 +551,9 @@ void ContainerWindowController::OnInventoryExpanded(int)
     FillSections();
     PlaceExpandButton();
     UpdateExpandButton();
+    if (const int last = _inventoryModel->ItemsContainer().CountCells() - 1; last >= 0)
+        if (const Ref<CellView> cell = FindCellView({ContainerID::Inventory, last}))
+            BringIntoView(cell->GetTransform());
 }
 
 // While a hand shows how to drag an item from or to a cell of the list, that comes into view and stays there.
@@ -564,11 +567,17 @@ void ContainerWindowController::UpdateScroll()
     const auto isInList = [&list](const Ref<Transform>& cell) { return cell && cell->IsChildOf(list.GetTransform()); };
     const Ref<Transform>& from = _dragItemViewModel->From();
     const Ref<Transform>& cell = isInList(from) ? from : _dragItemViewModel->To();
-    if (isFree || !isInList(cell))
-        return;
+    if (!isFree && isInList(cell))
+        BringIntoView(*cell);
+}
+
+// Scrolls the list of the inventory to its top or, if this cell isn't seen there, to its bottom.
+void ContainerWindowController::BringIntoView(const Transform& cell)
+{
+    ScrollRect& list = *View()->InventoryMain()->ScrollRect();
     const auto bottom = [](const Component& element) { return element.GetComponent<RectTransform>()->WorldRect().y; };
     list.SetNormalizedPosition(1, 1);
-    if (bottom(*cell) < bottom(list))
+    if (bottom(cell) < bottom(list))
         list.SetNormalizedPosition(1, 0);
 }
 

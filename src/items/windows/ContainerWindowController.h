@@ -156,6 +156,7 @@ private:
     void UpdateExpandButton();
     void OnInventoryExpanded(int level);
     void UpdateScroll();
+    void BringIntoView(const Transform& cell);
     void OnScrollChanged(float value);
     void OnStartConsume();
     void OnUpdateConsume();

@@ -11,6 +11,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ContainerWindowController.h"
+#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/windows/LootCells.h"
 #include "items/windows/PurchaseButton.h"
@@ -53,6 +54,8 @@ private:
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
+    void OfferRoomFor(void (InventoryLootViewController::*take)());
+    void OnRoomOffered(bool isExpanded);
     bool TakeFrom(CellModel& cell);
     void ShowHighlight();
     bool TryAddAllItems(CellModel& from, ItemsContainer& to);
@@ -74,6 +77,7 @@ private:
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
     Ref<const ItemData> _takenTool; // the last one taken, by these buttons
+    void (InventoryLootViewController::*_waitingForRoom)() = nullptr;
     PurchaseButton _addCellButton;
 };
 REGISTER_TYPE(InventoryLootViewController)
@@ -93,6 +97,8 @@ void InventoryLootViewController::Show()
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::ShowAddCellButton);
     Listen(Loot().OnTake, &Self::Take);
     Listen(Loot().OnTakeAll, &Self::TakeAll);
+    _waitingForRoom = nullptr;
+    Listen(_expandInventoryModel->OnInventoryExpanded, &Self::OnRoomOffered);
     Listen(_inventoryLootViewModel->OnTakeAllButtonClickedChanged, &Self::ShowHighlight);
     ShowAddCellButton();
     ShowHighlight();
@@ -180,7 +186,20 @@ void InventoryLootViewController::Take()
     if (TakeFrom(*cell))
         _audioSystem->PlayOnce(AudioID::PickUp);
     else
-        _fullInventoryModel->ShowFullPopup();
+        OfferRoomFor(&InventoryLootViewController::Take);
+}
+
+// Takes the rest by itself if the player accepts.
+void InventoryLootViewController::OfferRoomFor(void (InventoryLootViewController::*take)())
+{
+    _waitingForRoom = take;
+    _fullInventoryModel->ShowFullPopup();
+}
+
+void InventoryLootViewController::OnRoomOffered(bool isExpanded)
+{
+    if (const auto take = std::exchange(_waitingForRoom, nullptr); take && isExpanded && _lootObject)
+        (this->*take)();
 }
 
 // Returns false if there isn't room for everything.
@@ -203,7 +222,7 @@ void InventoryLootViewController::TakeAll()
     for (int i = 0; i < count; ++i) // what finds no room must not keep the rest from what does
         isAllTaken &= TakeFrom(Container().GetCell(i));
     if (!isAllTaken)
-        _fullInventoryModel->ShowFullPopup();
+        OfferRoomFor(&InventoryLootViewController::TakeAll);
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);

@@ -268,7 +268,7 @@ public:
             guard->Mark();
         const auto texts = Core::Model<Models::LocalizationModel>();
         Core::Model<Models::SpesialMessagesModel>()->Refuse(
-            GetItemIcon(), texts->GetString(_why), texts->GetString(_help) + " " + CountText());
+            GetItemIcon(), texts->GetString(_why), Text::Format(texts->GetString(_help), CountText()));
     }
     void Describe(Fields& fields) override
     {

@@ -27,7 +27,7 @@ public:
         bool IsHasObjectiveId = false;
         bool ResetedToConstruction = false;
         bool IsPostTutorialCompleated = false;
-        bool HasBuilt = false;
+        bool HasOpenedBuilding = false;
         std::uint16_t ObjectiveId = 0;
         int Step = 0;
         void Describe(Fields& fields) override;
@@ -45,7 +45,7 @@ public:
     bool ResetedToConstruction() const { return _data->ResetedToConstruction; }
     bool IsPostTutorialCompleted() const { return _data->IsPostTutorialCompleated; }
 
-    bool HasBuilt() const { return _data->HasBuilt; } // a part of a home, at any time
+    bool HasOpenedBuilding() const { return _data->HasOpenedBuilding; } // at any time
 
     // These setters raise no events.
     void SetIsActive(bool value) { Write(&TutorialModelData::isActive, value); }
@@ -55,7 +55,7 @@ public:
     void SetObjectiveId(std::uint16_t value) { Write(&TutorialModelData::ObjectiveId, value); }
     void SetResetedToConstruction(bool value) { Write(&TutorialModelData::ResetedToConstruction, value); }
     void SetIsPostTutorialCompleted(bool value) { Write(&TutorialModelData::IsPostTutorialCompleated, value); }
-    void SetHasBuilt(bool value) { Write(&TutorialModelData::HasBuilt, value); }
+    void SetHasOpenedBuilding(bool value) { Write(&TutorialModelData::HasOpenedBuilding, value); }
 
     void StartTutorial();    // for a new game
     void ActivateTutorial(); // starts to run its steps

@@ -2,10 +2,14 @@
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/IController.h"
 #include "core/controllers/Modificators.h"
+#include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
+#include "items/containers/ContainersModel.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/definitions/SavableItem.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/ZuzadoTutorialModel.h"
 #include "tutorial/steps/BuildingSteps.h"
@@ -45,6 +49,7 @@ private:
     bool CanPlay() const;
     void CloseLater() { _coroutineModel->InitCoroutine(CloseWindows()); }
     Routine CloseWindows();
+    bool HoldsMoreThanFuel(ContainerID place) const;
     void LeavePlace();
     void LeaveStep() { _stepsStateMachine.SetState(nullptr); }
     void GiveLessons();
@@ -82,6 +87,7 @@ private:
     Injected<Models::TaskViewModel> _taskViewModel;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Models::CoroutineModel> _coroutineModel;
+    Injected<Models::ContainersModel> _containersModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 };
 REGISTER_TYPE(ZuzadoTutorialController)
@@ -148,13 +154,22 @@ void ZuzadoTutorialController::UpdaetTutorialStepStateMachine()
         LeaveStep();
 }
 
-// Closes the windows of the box and the fire, because the next step is elsewhere.
+// Closes the windows of the box and the fire, because the next step is elsewhere, unless more than fuel is left there.
 Routine ZuzadoTutorialController::CloseWindows()
 {
     co_await NextFrame(); // the window may be the caller
-    for (const ViewConfigID id : {ViewConfigID::InventoryLoot, ViewConfigID::CampFire})
-        if (_viewsSystem->IsShow(id))
+    for (const auto& [id, place] :
+         {std::pair(ViewConfigID::InventoryLoot, ContainerID::Loot), {ViewConfigID::CampFire, ContainerID::CampFire}})
+        if (_viewsSystem->IsShow(id) && !HoldsMoreThanFuel(place))
             _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());
+}
+
+bool ZuzadoTutorialController::HoldsMoreThanFuel(ContainerID place) const
+{
+    const Ref<ItemsContainer> container = _containersModel->GetContainer(place);
+    return container && std::ranges::any_of(
+                            container->Cells(), [](const auto& cell)
+                            { return cell->IsHasItem() && !cell->Item()->HasProperty(ItemProperty::Name::IsFuel); });
 }
 
 void ZuzadoTutorialController::LeavePlace()

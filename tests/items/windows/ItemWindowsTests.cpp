@@ -296,7 +296,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     inventory->SetItem(0, Make("Wood", 9));
     const auto window = OpenInventory();
     Click(Cell(window, 0));
-    ClickAction(window, "Row/Divide");
+    ClickAction(window, "Divide");
     const auto divide = Shown<DividePopupView>(ViewConfigID::DividePopup);
     EXPECT_EQ(divide->ValueLeft(), 4);
     EXPECT_EQ(divide->ValueRigth(), 5);
@@ -304,7 +304,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     EXPECT_EQ(Show(*inventory), "Wood 4, Wood 5");
 
     Click(Cell(window, 0));
-    ClickAction(window, "Row/Divide");
+    ClickAction(window, "Divide");
     inventory->SetItem(0, Make("Stone", 9)); // changed while the popup is open
     Click(Shown<DividePopupView>(ViewConfigID::DividePopup), "Panel/Apply");
     EXPECT_EQ(Show(*inventory), "Stone 9, Wood 5");
@@ -312,7 +312,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     for (const bool isChanged : {true, false})
     {
         Click(Cell(window, 0));
-        ClickAction(window, "Row/Trash");
+        ClickAction(window, "Trash");
         window->InventoryMain()->ActionDivideItems(); // pressed by another finger
         EXPECT_FALSE(Shown<DividePopupView>(ViewConfigID::DividePopup));
         const auto question = Shown<QuestionPopupView>(ViewConfigID::QuestionPopupConfig);
@@ -335,7 +335,7 @@ TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
     Find<CoinsModel>()->SetCoins(25);
     const auto window = OpenInventory();
     Click(Cell(window, 0));
-    ClickAction(window, "Row/Divide");
+    ClickAction(window, "Divide");
     const auto popup = Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
     Click(popup, "Panel/Buttons/Gold"); // 20 coins
     EXPECT_EQ(inventory->CountCells(), 20);
@@ -509,6 +509,36 @@ TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
     EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
 }
 
+TEST_F(ItemWindows, MoreRoomIsShownAndTakesWhatDidNotFit)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 6, "_isStorage": true})");
+    for (int i = 0; i < 6; ++i)
+        loot.ItemsContainer().AddCell(Make("tool_hook"));
+    loot.ItemsContainer().OnLoad();
+    Fill(*hotBar);
+    TakeAdvertsAway();
+    Find<CoinsModel>()->SetCoins(1000);
+    const auto window = OpenLoot(loot);
+    const auto offer = [&] { return Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup); };
+    while (!Find<InventoryViewModel>()->IsMaxExpandLevel())
+    {
+        Fill(*inventory);
+        for (int i = 0; i < 6; ++i)
+            loot.ItemsContainer().SetItem(i, Make("tool_hook"));
+        Click(window->InventoryLootSection(), "Buttons/TakeAll/Active");
+        application.Run(0.5);
+        Click(offer(), "Panel/Buttons/Gold");
+        application.Run(0.5);
+        EXPECT_EQ(Show(loot.ItemsContainer()), "-, -, -, -, -, tool_hook") << "five more found room";
+        const auto& list = *window->InventoryMain()->ScrollRect()->GetComponent<RectTransform>();
+        const auto& cell = *Cell(window, inventory->CountCells() - 1)->GetComponent<RectTransform>();
+        EXPECT_GE(cell.WorldRect().y, list.WorldRect().y);
+        ASSERT_TRUE(offer()) << "the last one needs another row";
+        Click(offer(), "Panel/Buttons/Back");
+        application.Run(0.5);
+    }
+}
+
 TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsInAndOthersThatTheyAreEmpty)
 {
     const auto hints = [&](const char* values)
@@ -535,12 +565,12 @@ TEST_F(ItemWindows, GreyButtonsSayWhy)
     {
         const char *item, *button, *why;
     } cases[] = {
-        {"", "Row/Trash", "NOTHING SELECTED"},
+        {"", "Trash", "NOTHING SELECTED"},
         {"tool_hatchet_stone", "Repair", "NOTHING TO REPAIR"},
         {"tool_hatchet_stone", "Apply", "IT BELONGS IN YOUR HAND"},
         {"items_campfire", "Apply", "YOU HAVE TO SET IT UP"},
         {"Wood", "Apply", "NO USE FOR IT HERE"},
-        {"Wood", "Row/Divide", "THERE'S ONLY ONE"},
+        {"Wood", "Divide", "THERE'S ONLY ONE"},
     };
     const auto window = OpenInventory();
     for (const auto& [item, button, why] : cases)

@@ -502,7 +502,11 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     Find<TeleporHomeModel>()->ShowPopup(); // the waiting time starts again
     application.Run(4);
     EXPECT_FALSE(popup());
-    application.Run(1.5);
+    Press(Key::Space);
+    application.Run(3);
+    EXPECT_FALSE(popup()) << "while he jumps";
+    Release(Key::Space);
+    application.Run(3);
     ASSERT_TRUE(popup());
     Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
     application.Run(0.2);
