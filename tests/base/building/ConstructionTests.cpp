@@ -58,7 +58,7 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     EXPECT_EQ(Count("Wood"), 46); // nothing is paid back for a wall that somebody else destroyed
 }
 
-TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilSomethingWasBuilt)
+TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilThePlayerHasLooked)
 {
     const auto saysSo = []
     {
@@ -70,13 +70,7 @@ TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilSomethingWasBuilt)
     application.Run(1);
     EXPECT_FALSE(saysSo()) << "the bar says more";
     Tap(Key::B);
-    EXPECT_TRUE(saysSo()) << "he has only looked";
-    Tap(Key::B);
-    application.Run(1);
-    Click(MouseButton::Left, {100, 300});
-    application.Run(0.2);
-    Tap(Key::B);
-    EXPECT_FALSE(saysSo());
+    EXPECT_FALSE(saysSo()) << "he knows it now";
 }
 
 TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
