@@ -144,8 +144,8 @@ ViewConfigID DeadManLootCursor(const GameObject& target)
                                                                         : ViewConfigID::None;
 }
 
-// Shown only until the player knows which tool the resource needs, or has it in hand. What has to be dug up always shows
-// its shovel until then.
+// Shown only until the player knows which tool the resource needs, or has it in hand. What has to be dug up always
+// shows its shovel until then.
 ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
 {
     const auto mineable = target.GetComponent<Sundrift::MineableObject>();

@@ -69,8 +69,8 @@ private:
             view->Back();
     }
 
-    // The key that uses things also closes the windows that it opens. Whoever has just clicked at a thing and presses the
-    // key as well still wants to open it.
+    // The key that uses things also closes the windows that it opens. Whoever has just clicked at a thing and presses
+    // the key as well still wants to open it.
     void OnUseKey(PlayerActions action)
     {
         using enum ViewConfigID;
