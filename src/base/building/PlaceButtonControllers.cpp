@@ -62,7 +62,7 @@ protected:
 };
 
 // While a button of this type is shown, a click into the world counts as a press of it. As long as the preview is red,
-// the view says why, and a press says also what would help.
+// the view says why and what would help.
 class PlaceTypeButtonController : public PressButtonController<PlaceButtonView>
 {
 protected:
@@ -80,16 +80,20 @@ protected:
         const LocalizationKeyID why = WhyNot();
         if (why == LocalizationKeyID::None)
             return;
-        LocalizationKeyID help{};
-        ParseEnum(std::string(NameOf(why)) + "_Help", help);
-        _messagesModel->Refuse("warning", TextOf(why), help == LocalizationKeyID::None ? "" : TextOf(help));
+        _messagesModel->Refuse("warning", TextOf(why), RemedyFor(why));
     }
 
 private:
+    std::string RemedyFor(LocalizationKeyID why) const
+    {
+        LocalizationKeyID help{};
+        ParseEnum(std::string(NameOf(why)) + "_Help", help);
+        return help == LocalizationKeyID::None ? "" : TextOf(help);
+    }
     void ShowRefusal()
     {
         const LocalizationKeyID why = WhyNot();
-        View()->SetRefusal(why == LocalizationKeyID::None ? "" : TextOf(why));
+        why == LocalizationKeyID::None ? View()->SetRefusal("", "") : View()->SetRefusal(TextOf(why), RemedyFor(why));
     }
 
     Injected<PressDispatcher> _pressDispatcher;

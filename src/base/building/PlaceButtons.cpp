@@ -39,11 +39,13 @@ void PlaceButtonView::PlayPulse()
     _animator->SetTrigger("Pulse");
 }
 
-void PlaceButtonView::SetRefusal(std::string_view why)
+void PlaceButtonView::SetRefusal(std::string_view why, std::string_view remedy)
 {
     constexpr Vector2 place{0.5f, 0.4f}; // on the screen, from its lower left corner
     _refusal->SetActive(!why.empty());
     _refusalText->SetText(why);
+    _remedyText->SetText(remedy);
+    _remedyText->GetGameObject().SetActive(!remedy.empty());
     _refusal->GetTransform().SetPosition(Vector3(Screen::Current().Size() * place, 0));
 }
 
@@ -53,5 +55,6 @@ void PlaceButtonView::Describe(Fields& fields)
     fields("_animator", _animator);
     fields("_refusal", _refusal);
     fields("_refusalText", _refusalText);
+    fields("_remedyText", _remedyText);
 }
 } // namespace Game::Views

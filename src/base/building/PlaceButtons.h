@@ -49,13 +49,14 @@ class PlaceButtonView : public PressButtonView
 public:
     void PlayDefault();
     void PlayPulse(); // draws the eye to it
-    // Tells below the middle of the screen, where the player looks, why nothing can be put there. Empty: it can.
-    void SetRefusal(std::string_view why);
+    // Tells below the middle of the screen, where the player looks, why nothing can be put there, and what helps.
+    // Empty: it can.
+    void SetRefusal(std::string_view why, std::string_view remedy);
     void Describe(Fields& fields) override;
 
 private:
     Ref<Animator> _animator;
     Ref<GameObject> _refusal;
-    Ref<Label> _refusalText;
+    Ref<Label> _refusalText, _remedyText;
 };
 } // namespace Game::Views

@@ -2,7 +2,6 @@
 
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
-#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
 #include "base/framework/TerrainManager.h"
@@ -35,6 +34,7 @@ Ref<BuilderBehaviour>& Builder()
 
 // Degrees by which the last opening in a row of walls is meant before others, if it is near.
 constexpr float gapBonus = 60;
+constexpr float aside = 25; // degrees from the dot, within which he aims at a place that he can't have
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -81,6 +81,18 @@ bool IsSloped(const PartBehaviour& part) // rather than a ceiling
 {
     constexpr float flat = 0.5f; // metres
     return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
+}
+
+bool CarriesWall(const PartBehaviour& part)
+{
+    constexpr float storey = 2.8f, gap = 0.1f; // metres
+    const Vector3 top = part.GetTransform().Position() + Math::Up * storey;
+    return part.Type == PartType::Wall && std::ranges::any_of(
+                                              BuildManager::Instance()->PartsNear({top, Vector3(gap, gap, gap)}),
+                                              [&](const Ref<PartBehaviour>& other) {
+                                                  return other->Type == PartType::Wall &&
+                                                         Math::Distance(other->GetTransform().Position(), top) < gap;
+                                              });
 }
 
 // How far away a wall would close the last opening between two others, if the sight passes through there. An opening
@@ -233,6 +245,7 @@ void BuilderBehaviour::ClearPreview()
 {
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
     _currentSocket = nullptr;
+    _hindranceMark.Show({});
     if (!_currentPreview)
         return;
     EventHandlers::OnPreviewCanceled(*_currentPreview);
@@ -251,6 +264,7 @@ void BuilderBehaviour::UpdatePreview()
             MoveFreely();
         _refusal = FindRefusal();
     }
+    _hindranceMark.Show(_hindrance);
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
 }
@@ -297,7 +311,8 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
     const PartBehaviour& part = *socket.AttachedPart();
     return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
            socket.AllowPart(*_selectedPrefab) &&
-           !(IsSloped(*_selectedPrefab) && CountFloorsBeside(socket) > 1) && // it would begin inside the house
+           !(IsSloped(*_selectedPrefab) &&
+             (CountFloorsBeside(socket) > 1 || CarriesWall(part))) && // it would begin inside the house
            _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
@@ -389,7 +404,8 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
 // after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
 // upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
-// edges are meant, above all the outer ones; but whoever looks out through the last gap in his walls means that.
+// edges are meant, above all the outer ones, and from outside hardly any others; but whoever looks out through the last
+// gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
     constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
@@ -416,12 +432,17 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     if (const auto away = isWall ? DistanceToGap(size, place, rotation, ahead) : std::nullopt;
         away && IsPlayerOnAPart())
         return std::min(*away * perMetre - gapBonus, 0.0f);
-    if (!isWall || !floor.collider)
+    if (!isWall)
+        return 0;
+    const bool isInner = CountFloorsBeside(socket) > 0;
+    if (isInner && !IsPlayerOnAPart())
+        return _overlapAngles;
+    if (!floor.collider)
         return 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
-    return away > onEdge && CountFloorsBeside(socket) > 0 ? inner : 0;
+    return isInner && away > onEdge ? inner : 0;
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
@@ -654,7 +675,6 @@ void BuilderBehaviour::MoveTo(const Vector3& target)
 // Whether the places that the player aims at would suit the part, if they weren't built up.
 bool BuilderBehaviour::IsTaken() const
 {
-    constexpr float aside = 25; // degrees
     const Ray ray = GetRay();
     const Vector3 center = Reference()->Position();
     const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
@@ -678,21 +698,42 @@ bool BuilderBehaviour::IsFreeUpstairs() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
-LocalizationKeyID BuilderBehaviour::FindRefusal() const
+// Whether he stands in his house and aims at a free place beyond his reach.
+bool BuilderBehaviour::IsFreeFartherAway() const
+{
+    const Ray ray = GetRay();
+    const float far = 2 * _actionDistance;
+    const auto isFree = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const Vector3 place = socket->GetTransform().Position();
+        return Math::Distance(place, Reference()->Position()) >= _actionDistance &&
+               Math::Angle(ray.direction, place - ray.origin) < aside && IsOffered(*socket);
+    };
+    return IsPlayerOnAPart() &&
+           std::ranges::any_of(
+               BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
+               [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+}
+
+LocalizationKeyID BuilderBehaviour::FindRefusal()
 {
     using enum LocalizationKeyID;
+    _hindrance = nullptr;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
+    if (isFree && part.RequireSockets && IsTaken())
+        return IsFreeUpstairs() ? Why_Upstairs : IsFreeFartherAway() ? Why_TooFar : Why_Taken;
     if (isFree && part.RequireSockets)
-        return IsTaken() ? IsFreeUpstairs() ? Why_Upstairs : Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())
         return Why_Steep;
-    if (const Ref<Collider> thing = isFree ? part.AvoidClipping ? part.CheckElementsClipping(_obstacleLayers) : nullptr
-                                    : part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(_obstacleLayers)
-                                                                 : nullptr)
-        return WhyInTheWay(*thing);
+    _hindrance = isFree ? part.AvoidClipping ? part.CheckElementsClipping(_obstacleLayers) : nullptr
+                 : part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(_obstacleLayers)
+                                              : nullptr;
+    if (_hindrance)
+        return WhyInTheWay(*_hindrance);
     if (part.CheckAreas())
         return Why_Thing;
     // A socket was near enough when it was found, even if the part itself stands farther away.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/framework/BuildManager.h"
+#include "base/framework/Hindrance.h"
 #include "core/ids/Ids.h"
 
 struct RaycastHit;
@@ -71,9 +72,10 @@ private:
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
-    LocalizationKeyID FindRefusal() const;
+    LocalizationKeyID FindRefusal();
     bool IsTaken() const;
     bool IsFreeUpstairs() const;
+    bool IsFreeFartherAway() const;
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 
@@ -110,6 +112,8 @@ private:
     float _lift = 0;                // by how much a foundation stands higher than the ground that is aimed at
     bool _isHigher = false;
     LocalizationKeyID _refusal{}; // none while the part may stand there
+    Ref<Collider> _hindrance;     // what it would reach into, or none
+    HindranceMark _hindranceMark;
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
     Ref<Game::Models::ConstructionModel> _constructionModel;

@@ -6,6 +6,46 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Outline.h"
+
+// Has its own type, so that it isn't confused with the outline that an object gets while the player looks at it.
+class HindranceOutline : public Outline
+{
+};
+REGISTER_TYPE(HindranceOutline)
+
+namespace
+{
+// The colliders of a thing may lie beside its looks.
+const GameObject& WholeThing(const GameObject& part)
+{
+    if (const auto piece = part.GetComponentInParent<Sundrift::Building::BuildingPiece>())
+        return piece->GetGameObject();
+    if (const auto look = part.GetComponentInParent<Renderer>())
+        return look->GetGameObject();
+    return part;
+}
+} // namespace
+
+void HindranceMark::Show(const Ref<Collider>& thing)
+{
+    constexpr int red = 3;
+    if (thing == _thing)
+        return;
+    for (const Ref<Outline>& outline : _outlines)
+        if (outline)
+            Destroy(*outline);
+    _outlines.clear();
+    _thing = thing;
+    if (!thing)
+        return;
+    for (const Ref<Renderer>& look : WholeThing(thing->GetGameObject()).GetComponentsInChildren<Renderer>())
+    {
+        _outlines.push_back(look->GetGameObject().AddComponent<HindranceOutline>());
+        _outlines.back()->color = red;
+        _outlines.back()->isOnTop = true;
+    }
+}
 
 LocalizationKeyID WhyInTheWay(const Collider& thing)
 {

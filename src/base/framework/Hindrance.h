@@ -1,8 +1,25 @@
 #pragma once
 
 #include "core/ids/Ids.h"
+#include "engine/object/Object.h"
 
 class Collider;
+class Outline;
 
 // The text that says why nothing can be built or put down where this stands.
 LocalizationKeyID WhyInTheWay(const Collider& thing);
+
+// Outlines in red what is in the way of a preview.
+class HindranceMark
+{
+public:
+    HindranceMark() = default;
+    HindranceMark(const HindranceMark&) = delete;
+    HindranceMark& operator=(const HindranceMark&) = delete;
+    ~HindranceMark() { Show({}); }
+    void Show(const Ref<Collider>& thing); // none: hides the outline
+
+private:
+    Ref<Collider> _thing;
+    std::vector<Ref<Outline>> _outlines;
+};

@@ -1,7 +1,6 @@
 #include "base/placement/BuildingHelpers.h"
 
 #include "base/framework/Ground.h"
-#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/placement/PieceFitter.h"
 #include "base/village/HouseBuilding.h"
@@ -41,6 +40,7 @@ void BuildingHelpers::SpawnPreview(const Ref<GameObject>& prefab)
 
 void BuildingHelpers::ClearPreview()
 {
+    _hindranceMark.Show({});
     if (m_CurrentPreview)
         DestroyNow(m_CurrentPreview);
     HasSocket = false;
@@ -181,9 +181,10 @@ bool BuildingHelpers::IsOnPlot() const
         });
 }
 
-LocalizationKeyID BuildingHelpers::FindRefusal() const
+LocalizationKeyID BuildingHelpers::FindRefusal()
 {
     using enum LocalizationKeyID;
+    _hindrance = nullptr;
     if (!HasSocket && !_snapped)
         return Why_NoGround;
     if (!HasSocket && CurrentPreviewPiece->RequiresSockets())
@@ -207,7 +208,10 @@ LocalizationKeyID BuildingHelpers::FindRefusal() const
             Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
             continue;
         if (!HasSocket || !collider->GetComponent<BuildingPiece>()) // pieces at sockets stand close together
+        {
+            _hindrance = collider;
             return WhyInTheWay(*collider);
+        }
     }
     return !HasSocket && Fitter().IsBeforeItsOwnKind() ? Why_Built : None;
 }
@@ -215,6 +219,7 @@ LocalizationKeyID BuildingHelpers::FindRefusal() const
 void BuildingHelpers::ManageCollision()
 {
     Refusal = FindRefusal();
+    _hindranceMark.Show(_hindrance);
     _previewColor = PlacementAllowed() ? Color(0, 1, 0, _previewColor.a) : Color(1, 0, 0, _previewColor.a);
 }
 

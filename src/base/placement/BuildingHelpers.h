@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/framework/Hindrance.h"
 #include "base/placement/BuildingPiece.h"
 #include "core/ids/Ids.h"
 #include "engine/physics/Layers.h"
@@ -53,7 +54,7 @@ private:
     void HandleFreePreview();
     void PutPreview(const Vector3& position);
     bool IsOnPlot() const;
-    LocalizationKeyID FindRefusal() const;
+    LocalizationKeyID FindRefusal();
     void ManageCollision();
     void ApplyPulse();
 
@@ -72,6 +73,8 @@ private:
     Ref<Socket> m_LastValidSocket;
     Ref<NavMeshObstacle> m_Doorway; // in which the previewed gate stands
     Ref<Transform> m_Transform;     // of the player
+    Ref<Collider> _hindrance;       // what the preview would reach into, or none
+    HindranceMark _hindranceMark;
     Pulse m_Pulse;
     Color _previewColor;
     bool _snapped = false; // a preview without a socket has found ground

@@ -16,6 +16,7 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Outline.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
@@ -57,7 +58,7 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     EXPECT_EQ(Count("Wood"), 46); // nothing is paid back for a wall that somebody else destroyed
 }
 
-TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilSomethingWasBuilt)
+TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilThePlayerHasLooked)
 {
     const auto saysSo = []
     {
@@ -69,13 +70,7 @@ TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilSomethingWasBuilt)
     application.Run(1);
     EXPECT_FALSE(saysSo()) << "the bar says more";
     Tap(Key::B);
-    EXPECT_TRUE(saysSo()) << "he has only looked";
-    Tap(Key::B);
-    application.Run(1);
-    Click(MouseButton::Left, {100, 300});
-    application.Run(0.2);
-    Tap(Key::B);
-    EXPECT_FALSE(saysSo());
+    EXPECT_FALSE(saysSo()) << "he knows it now";
 }
 
 TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
@@ -163,6 +158,26 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_FALSE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig));
     PressPlace();
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
+}
+
+TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
+{
+    const Ref<GameObject> thing =
+        AddObjects(R"([{"position": [0.5, 1, 4], "layer": "Scenery", "BoxCollider": {}, "MeshRenderer": {}}])").front();
+    Tap(Key::B);
+    application.Run(0.2);
+    EXPECT_TRUE(thing->GetComponent<Outline>());
+    player->SetRotation(Math::FromEuler(0, 180, 0));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(0.2);
+    EXPECT_FALSE(thing->GetComponent<Outline>()) << "he looks elsewhere";
+    player->SetRotation({});
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(0.2);
+    EXPECT_TRUE(thing->GetComponent<Outline>());
+    Tap(Key::B);
+    application.Run(0.1);
+    EXPECT_FALSE(thing->GetComponent<Outline>()) << "he has stopped building";
 }
 
 TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
@@ -706,6 +721,51 @@ TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey
     Stand("roof_solid", {0, 5.9f, 2.5f}, 180);
     Aim("roof_solid", {-0.7f, 0.05f, -2}, 0, true);
     EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_Taken);
+}
+
+// The walls below would carry it, too, in the opening of the floor.
+TEST_F(ConstructionTest, TheLastRoofCornerGoesOverTheStairWellNotIntoIt)
+{
+    for (const float x : {0.0f, 3.0f})
+        for (const float z : {0.0f, 3.0f})
+            Stand("foundation_square", {x, 0, z});
+    for (const float y : {0.3f, 3.1f})
+        for (const float along : {0.0f, 3.0f})
+        {
+            Stand("wall_solid", {along, y, -1.5f}, 180);
+            Stand("wall_solid", {along, y, 4.5f});
+            Stand("wall_solid", {-1.5f, y, along}, 270);
+            Stand("wall_solid", {4.5f, y, along}, 90);
+        }
+    const std::pair<Vector3, float> corners[] = {{{0, 3.1f, 0}, 180}, {{3, 3.1f, 0}, 90}, {{0, 3.1f, 3}, 270}};
+    for (const auto& [place, heading] : corners)
+    {
+        Stand("roof_square", place);
+        Stand("roof_corner", place + Math::Up * 2.8f, heading);
+    }
+    Tap(Key::B);
+    for (const Vector3& place : {Vector3(0.9f, 3.2f, 0.9f), {3, 3.2f, 1}, {1, 3.2f, 3}})
+        for (const float aside : {-25.0f, 0.0f, 25.0f})
+        {
+            const float heading = glm::degrees(std::atan2(4 - place.x, 4 - place.z)) + aside;
+            EXPECT_LT(Math::Distance(Aim("roof_corner", place, heading), {3, 5.9f, 3}), 0.1f)
+                << place.x << " " << heading;
+            EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        }
+}
+
+TEST_F(ConstructionTest, FromOutsideWallsGoToTheOuterEdgesOfAFloor)
+{
+    for (const float x : {0.0f, 3.0f})
+        for (const float z : {0.0f, 3.0f})
+            Stand("foundation_square", {x, 0, z});
+    Tap(Key::B);
+    for (const float x : {-1.2f, 0.3f, 1.5f})
+        for (const float heading : {-30.0f, 0.0f, 30.0f})
+        {
+            const Vector3 wall = Aim("wall_solid", {x, 0.05f, -2}, heading);
+            EXPECT_GT(std::min(std::abs(wall.x - 1.5f), std::abs(wall.z - 1.5f)), 0.2f) << x << " " << heading;
+        }
 }
 
 // A porch lies behind the opening, with edges of its own.
