@@ -351,16 +351,14 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         if (const auto elsewhere = Game::WhyOnlyElsewhere(*held->ItemData))
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     const BlowStyle style = StyleOf(_blow);
-    const bool hasHit = DamageTargets();
+    const bool sparesWall = SparesWall();
+    const bool hasHit = !sparesWall && DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
-    if (!hasHit && !TryUseTool())
-    {
-        if (SparesWall())
-            return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-                "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
-        if (!DamageBuilding())
-            return TellIfTooFar();
-    }
+    if (sparesWall)
+        return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
+    if (!hasHit && !TryUseTool() && !DamageBuilding())
+        return TellIfTooFar();
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }
@@ -491,8 +489,9 @@ bool ThirdPersonMeleeDamager::SparesWall()
 {
     constexpr float near = 3, allRound = 180; // metres, degrees
     constexpr int warnings = 2;
-    const Ref<GameObject> wall = AimedBuilding();
-    if (!wall || !Game::IsBuilt(*wall) || IsBattered(*wall))
+    const Ref<Collider> seen = LookedAt();
+    const Ref<GameObject> wall = seen ? Ref(seen->GetGameObject()) : AimedBuilding();
+    if (!wall || !Game::IsBuilt(*wall) || IsBattered(*wall) || !Presses()->IsMeantForTheView())
         return false;
     const Ref<Collider> beside =
         UsableThings([](GameObject& thing) { return bool(thing.GetComponent<MineableObject>()); })

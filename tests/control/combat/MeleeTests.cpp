@@ -748,7 +748,7 @@ TEST_F(MeleeTest, WhoeverHasJustHurtThePlayerIsStruckBehindHisBack)
 
 TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)
 {
-    const auto objects = AddObjects(R"([{"template": "construction_wood_wall_solid", "position": [0, 0, 1.5]},
+    const auto objects = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 1.5]},
         {"template": "Pine", "position": [-1.8, 0, 0]}])");
     const Ref<IHealth> wall = objects[0]->GetComponent<IHealth>();
     TakeInHand("tool_hatchet");
@@ -757,7 +757,7 @@ TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)
     {
         refusals = 0;
         Push({.kind = WindowEvent::Kind::MouseDown});
-        application.Run(3);
+        application.Run(1.2);
         Push({.kind = WindowEvent::Kind::MouseUp});
         application.Run(3.5);
         EXPECT_EQ(wall->Health() == wall->HealthMax(), isIntact);
