@@ -356,7 +356,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
     if (sparesWall)
         return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-            "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
+            "hammer", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
     if (!hasHit && !TryUseTool() && !DamageBuilding())
         return TellIfTooFar();
     DecreaseDurability();
