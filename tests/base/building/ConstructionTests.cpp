@@ -768,6 +768,22 @@ TEST_F(ConstructionTest, FromOutsideWallsGoToTheOuterEdgesOfAFloor)
         }
 }
 
+TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    Aim("wall_solid", {2, 0.05f, 3}, 20); // along the hut
+    EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_Upstairs);
+    EXPECT_NEAR(Aim("wall_solid", {-1, 0.05f, -1}, 0).y, 3.1f, 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    Aim("wall_solid", {-1, 0.05f, -2.5f}, 0);
+    EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_TooFar);
+}
+
 // A porch lies behind the opening, with edges of its own.
 TEST_F(ConstructionTest, WhoeverLooksOutThroughTheLastGapInHisWallsMeansThat)
 {
