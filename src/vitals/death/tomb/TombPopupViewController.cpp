@@ -13,6 +13,7 @@
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
@@ -50,7 +51,10 @@ private:
     void OnTakeWatch();
     void OnTakeGold();
     bool HasRoom();
-    bool Take();                    // true if everything was taken
+    bool Take(); // true if everything was taken
+    void TakeRest() { Take(); }
+    void OfferRoomFor(void (Self::*take)());
+    void OnRoomOffered(bool isExpanded);
     bool MoveItemsToPlayer() const; // true if all items fitted
     const Ref<TombModel>& Tomb() const { return Data()->tomb; }
 
@@ -69,6 +73,8 @@ private:
     Injected<PurchaseComplitedModel> _purchaseComplitedModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<BonusItemsModel> _bonusItemsModel;
+    Injected<ExpandInventoryModel> _expandInventoryModel;
+    void (Self::*_waitingForRoom)() = nullptr;
 };
 REGISTER_TYPE(TombPopupViewController)
 
@@ -76,6 +82,8 @@ void TombPopupViewController::Show()
 {
     WindowViewControllerBase::Show();
     _audioSystem->PlayOnce(AudioID::WindowOpen);
+    _waitingForRoom = nullptr;
+    Listen(_expandInventoryModel->OnInventoryExpanded, &Self::OnRoomOffered);
     Listen(View()->OnClose, &Self::OnClose);
     Listen(View()->OnTakeGold, &Self::OnTakeGold);
     Listen(View()->OnTakeWatch, &Self::OnTakeWatch);
@@ -136,7 +144,7 @@ void TombPopupViewController::OnTakeGold()
     _audioSystem->PlayOnce(AudioID::PickUp);
     const bool canPay = _purchasesModel->IsCanPurchase(PurchaseID::TombTakeItemsGold);
     if (canPay && !HasRoom() && !_inventoryViewModel->IsMaxExpandLevel())
-        return _fullInventoryModel->ShowFullPopup();
+        return OfferRoomFor(&Self::OnTakeGold);
     _purchasesModel->Purchase(
         PurchaseID::TombTakeItemsGold,
         [self = Ref(this)](PurchaseResult result)
@@ -173,8 +181,21 @@ bool TombPopupViewController::Take()
     }
     Fill();
     if (!_inventoryViewModel->IsMaxExpandLevel())
-        _fullInventoryModel->ShowFullPopup();
+        OfferRoomFor(&Self::TakeRest);
     return false;
+}
+
+// Goes on by itself if the player accepts.
+void TombPopupViewController::OfferRoomFor(void (Self::*take)())
+{
+    _waitingForRoom = take;
+    _fullInventoryModel->ShowFullPopup();
+}
+
+void TombPopupViewController::OnRoomOffered(bool isExpanded)
+{
+    if (const auto take = std::exchange(_waitingForRoom, nullptr); take && isExpanded && Tomb())
+        (this->*take)();
 }
 
 // Moves the most important items first, until one doesn't fit.
