@@ -1,4 +1,5 @@
 #include "control/combat/IDamageable.h"
+#include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
@@ -165,11 +166,19 @@ TEST_F(PuzzleTest, AHeldButtonSwitchesASkullOnceAndEachPressAgain)
             isOn = !isOn;
             EXPECT_EQ(trigger->IsActive(), isOn) << weapon << " at frames of " << frame;
         }
-        press(0.1, 0.05);
-        application.Run(0.1, 0.05);
+        for (const double pause : {0.1, 0.5})
+        {
+            press(0.1, 0.05);
+            application.Run(pause, 0.05);
+            press(0.1, 0.05);
+            application.Run(2);
+            isOn = !isOn;
+            EXPECT_EQ(trigger->IsActive(), isOn) << "two clicks with " << weapon << " after " << pause;
+        }
+        Find<PressDispatcher>()->NoteUsedUp();
         press(0.1, 0.05);
         application.Run(2);
-        EXPECT_NE(trigger->IsActive(), isOn) << "a double click with " << weapon;
+        EXPECT_EQ(trigger->IsActive(), isOn) << "a click that was meant for the rock beside it";
         DestroyNow(skull);
     }
 }

@@ -351,8 +351,12 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         if (const auto elsewhere = Game::WhyOnlyElsewhere(*held->ItemData))
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     const BlowStyle style = StyleOf(_blow);
-    const bool hasHit = DamageTargets();
+    const bool sparesWall = SparesWall();
+    const bool hasHit = !sparesWall && DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
+    if (sparesWall)
+        return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
     if (!hasHit && !TryUseTool() && !DamageBuilding())
         return TellIfTooFar();
     DecreaseDurability();
@@ -465,20 +469,49 @@ void ThirdPersonMeleeDamager::Reach(const GameObject& object)
     OnStrike(object);
 }
 
-bool ThirdPersonMeleeDamager::DamageBuilding()
+Ref<GameObject> ThirdPersonMeleeDamager::AimedBuilding() const
 {
     constexpr float least = 2.5f; // metres; from there things are used as well
     RaycastHit hit;
     const Ray sight = AimRay(GetTransform());
     if (!Physics::Raycast(sight, hit, overheadReach, Layers::MaskOf({"Scenery"}), Triggers::Ignore) ||
         (hit.distance > std::max(hitZoneLength, least) && !IsOverhead(hit, GetTransform())))
-        return false;
+        return {};
     const GameObject& object = hit.collider->GetGameObject();
-    const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
-    if (!building || object.GetComponentInParent<DamageReceiver>() || !Presses()->IsMeantForTheView())
+    const bool isMeant = object.GetComponentInParent<IDamageable>() && !object.GetComponentInParent<DamageReceiver>() &&
+                         Presses()->IsMeantForTheView();
+    return isMeant ? Ref(hit.collider->GetGameObject()) : nullptr;
+}
+
+// Whoever fells the tree beside his house easily has the dot on the wall. An intact wall only gives way at the third
+// press, as he has been told twice by then.
+bool ThirdPersonMeleeDamager::SparesWall()
+{
+    constexpr float near = 3, allRound = 180; // metres, degrees
+    constexpr int warnings = 2;
+    const Ref<Collider> seen = LookedAt();
+    const Ref<GameObject> wall = seen ? Ref(seen->GetGameObject()) : AimedBuilding();
+    if (!wall || !Game::IsBuilt(*wall) || IsBattered(*wall) || !Presses()->IsMeantForTheView())
         return false;
-    Reach(object);
-    building->Damage(DamageTo(object), Player()->GetGameObject());
+    const Ref<Collider> beside =
+        UsableThings([](GameObject& thing) { return bool(thing.GetComponent<MineableObject>()); })
+            .FindAhead(GetTransform(), AimRay(GetTransform()), near, allRound, Layers::MaskOf({"Default"}));
+    if (!beside || !IsFitting(*beside->GetComponent<MineableObject>()))
+        return false;
+    if (std::exchange(_sparedWall, wall) != wall)
+        _warnings = 0;
+    if (const int press = Presses()->PressCount(); std::exchange(_warnedPress, press) != press)
+        ++_warnings;
+    return _warnings <= warnings;
+}
+
+bool ThirdPersonMeleeDamager::DamageBuilding()
+{
+    const Ref<GameObject> building = AimedBuilding();
+    if (!building)
+        return false;
+    Reach(*building);
+    building->GetComponentInParent<IDamageable>()->Damage(DamageTo(*building), Player()->GetGameObject());
     return true;
 }
 

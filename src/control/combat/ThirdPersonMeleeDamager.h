@@ -72,7 +72,9 @@ private:
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);
-    bool DamageBuilding(); // the part of a building that the player aims at
+    Ref<GameObject> AimedBuilding() const; // the part of a building that a blow would damage
+    bool SparesWall();
+    bool DamageBuilding();
     float DamageTo(const GameObject& object) const;
 
     Ref<IWeaponInteractor> _weapon;
@@ -82,6 +84,8 @@ private:
     Ref<Collider> _seen; // the latest creature in the middle of the view
     double _seenAt = 0;
     Ref<GameObject> _attacker;
+    Ref<GameObject> _sparedWall;
+    int _warnings = 0, _warnedPress = -1; // about that wall
     double _hurtAt = 0;
     float damage = 10;
     float hitZoneRadius = 1;

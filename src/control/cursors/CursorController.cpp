@@ -1,5 +1,7 @@
 #include "base/shelter/ShelterViews.h"
 #include "control/cameras/PlayerCameras.h"
+#include "control/combat/HeldWeapon.h"
+#include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
@@ -25,6 +27,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
+#include "items/world/PickUpsModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -61,10 +64,12 @@ bool IsDamaged(const Ref<RestorableObject>& object)
     return health && health->Health() < health->HealthMax();
 }
 
-bool IsShovel(const SavableItem& item)
+bool IsInHand(Sundrift::ToolPurpose work)
 {
-    const ItemProperty::Value* const kind = item.GetProperty("PlayerWeaponID");
-    return kind && kind->PlayerWeaponID == PlayerWeaponID::tool_shovel;
+    const CellModel& hand = Core::Model<HotBarModel>()->EquipCell();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    const auto tools = player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    return hand.IsHasItem() && tools && tools->IsToolFor(work, WeaponIdOf(hand.Item().get()));
 }
 
 // None if the object lacks the component that its cursor needs.
@@ -139,19 +144,17 @@ ViewConfigID DeadManLootCursor(const GameObject& target)
                                                                         : ViewConfigID::None;
 }
 
-// Shown only until the player knows which tool the resource needs. What has to be dug up shows its shovel until he
-// takes one in hand.
+// Shown only until the player knows which tool the resource needs, or has it in hand. What has to be dug up always
+// shows its shovel until then.
 ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
 {
     const auto mineable = target.GetComponent<Sundrift::MineableObject>();
     if (!mineable)
         return ViewConfigID::None;
     const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
-    const CellModel& hand = Core::Model<HotBarModel>()->EquipCell();
-    const bool isKnown = purpose == Sundrift::ToolPurpose::CutWood      ? known.HasWoodTutorialShown()
-                         : purpose == Sundrift::ToolPurpose::BreakRocks ? known.HasStoneTutorialShown()
-                                                                        : hand.IsHasItem() && IsShovel(*hand.Item());
-    return isKnown ? ViewConfigID::None : ViewConfigID::MineableCursor;
+    const bool isKnown = (purpose == Sundrift::ToolPurpose::CutWood && known.HasWoodTutorialShown()) ||
+                         (purpose == Sundrift::ToolPurpose::BreakRocks && known.HasStoneTutorialShown());
+    return isKnown || IsInHand(purpose) ? ViewConfigID::None : ViewConfigID::MineableCursor;
 }
 
 ViewConfigID RequiredItemsCursor(const GameObject& target)
@@ -244,6 +247,7 @@ private:
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
+    void NoteTaken(const std::string&, int) { _tookAt = Time::Now(); }
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -255,6 +259,7 @@ private:
     Injected<PlayerHealthModel> _playerHealthModel;
     Injected<WorldCameraModel> _worldCameraModel;
     Injected<GameLateUpdateModel> _lateUpdate;
+    Injected<PickUpsModel> _pickUpsModel;
 
     SignPlace _signPlace;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
@@ -263,6 +268,7 @@ private:
     Ref<CursorViewBase> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
+    double _tookAt = -60;            // when he last picked up something, by whatever means
 };
 REGISTER_TYPE(CursorController)
 
@@ -274,6 +280,7 @@ void CursorController::Enable()
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSign);
+    Listen(_pickUpsModel->OnPickUp, &CursorController::NoteTaken);
     Evaluate();
 }
 
@@ -351,7 +358,8 @@ void CursorController::OnInteractionInput()
         if (Time::Now() - _usedAt < hasty)
             return;
         const Ref<Collider> usable = FindForKey(player);
-        if (!usable && TellWhyNothingIsUsed(player))
+        const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he meant that, but it came by itself
+        if (!usable && (hasJustTaken || TellWhyNothingIsUsed(player)))
             return;
         if (usable)
         {

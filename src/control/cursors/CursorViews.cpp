@@ -92,8 +92,14 @@ void MineableCursorView::SetActiveHookMiniIcon(bool isActive)
     _hookMiniIcon->SetActive(isActive);
 }
 
+void MineableCursorView::SetText(std::string_view text)
+{
+    _text->SetText(text);
+}
+
 void MineableCursorView::Describe(Fields& fields)
 {
+    fields("_text", _text);
     fields("_secondToolMiniIcon", _secondToolMiniIcon);
     fields("_hookMiniIcon", _hookMiniIcon);
     fields("_secondMiniIconHolder", _secondMiniIconHolder);

@@ -94,6 +94,7 @@ public:
     void SetSecondMiniIconAsShovel() { SetSecondMiniIcon(_shovelMiniIconSprite); }
     void SetActiveSecondMiniIcon(bool isActive);
     void SetActiveHookMiniIcon(bool isActive); // a hook will do, too
+    void SetText(std::string_view text);
     // A large picture of the tool instead, for a layout that has one.
     void SetWoodToolIcon() { SetToolIcon(_toolWood); }
     void SetStoneToolIcon() { SetToolIcon(_toolStone); }
@@ -107,6 +108,7 @@ private:
 
     Ref<Image> _secondToolMiniIcon;
     Ref<GameObject> _hookMiniIcon;
+    Ref<Label> _text;
     Ref<GameObject> _secondMiniIconHolder;
     Ref<Image> _toolIcon;
     Ref<GameObject> _toolIconHolder;

@@ -1,12 +1,13 @@
 #include "control/combat/IDamageable.h"
 #include "control/cursors/CursorViews.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Views
 {
-// Colours the dot while the player aims at somebody or something that can be hit.
+// Colours the dot while a press would hit somebody or something.
 class DotCrosshairViewController : public ViewControllerBase<DotCrosshairView>
 {
 private:
@@ -19,11 +20,12 @@ private:
     {
         const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
         const Ref<GameObject> target = look ? look->HitObject() : nullptr;
-        const bool canBeHit = target && target->GetComponent<IDamageable>();
+        const bool canBeHit = target && target->GetComponent<IDamageable>() && _pressDispatcher->IsArmed();
         View()->SetColorCrosshair(canBeHit ? View()->ActiveColor() : View()->PassiveColor());
     }
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<Models::PressDispatcher> _pressDispatcher;
 };
 REGISTER_TYPE(DotCrosshairViewController)
 } // namespace Game::Views

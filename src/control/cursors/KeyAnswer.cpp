@@ -76,6 +76,7 @@ bool IsLoot(GameObject& thing)
 // An animal, or a body that he wants to search.
 Ref<Models::EnemyHealthModel> FindCreature(const Transform& player, const Ray& sight)
 {
+    constexpr float widest = 60; // degrees; those who lie at his feet are hardly ever straight ahead
     const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
     {
         const Vector3 way = creature->GetTransform().Position() - player.Position();

@@ -3,6 +3,7 @@
 #include "control/look/AimRay.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/interactables/StuffPickup.h"
@@ -42,6 +43,10 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
             View()->SetSecondMiniIconAsPick();
         else
             View()->SetSecondMiniIconAsShovel();
+        View()->SetText(_localizationModel->GetString(
+            purpose == Sundrift::ToolPurpose::CutWood      ? LocalizationKeyID::Why_Wood
+            : purpose == Sundrift::ToolPurpose::BreakRocks ? LocalizationKeyID::Why_Stone
+                                                           : LocalizationKeyID::Why_Dig));
     }
     void TellTool() // only blows work at it, so the key does nothing else
     {
@@ -49,6 +54,8 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
         if (mineable && !IsDotOnOther(_playerEventHandler->GetTransform(), mineable->GetGameObject()))
             mineable->TellTool();
     }
+
+    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(MineableCursorViewController)
 

@@ -29,6 +29,11 @@ public:
 private:
     void OnUpdate()
     {
+        if (const Ref<Views::IView> top = _viewsStateModel->TopView(); top != _top)
+        {
+            _top = top;
+            _openedAt = Time::UnscaledNow();
+        }
         if (_viewsInputModel->InputBlocked())
             return;
         if (Input::Current().IsButtonPressed("Inventory"))
@@ -64,18 +69,25 @@ private:
             view->Back();
     }
 
-    // The key that uses things also closes the windows that it opens.
+    // The key that uses things also closes the windows that it opens. Whoever has just clicked at a thing and presses
+    // the key as well still wants to open it.
     void OnUseKey(PlayerActions action)
     {
         using enum ViewConfigID;
+        constexpr double hasty = 1; // seconds
         static constexpr std::array opened{InventoryLoot, CampFire, Furnace, Loom, Craft, ShelterPopup, TombPopup};
         const Ref<Views::IView> top = _viewsStateModel->TopView();
         const ViewConfigID window = top ? _viewsSystem->Config(top).ViewConfigID : None;
         const bool isOfBoth = window == HouseBuildingConfig; // the other key opens this window at a workshop
         if (isOfBoth || (action == PlayerActions::Interact && std::ranges::count(opened, window) > 0))
-            Close(top);
-        else
-            _inputModel->Input(action);
+        {
+            if (Time::UnscaledNow() - _openedAt >= hasty)
+                Close(top);
+            return;
+        }
+        _inputModel->Input(action);
+        _top = _viewsStateModel->TopView();
+        _openedAt = -hasty; // it may close at once what it has opened itself
     }
 
     // Also false while something holds the player that isn't counted as a window, like the wheels of a chest's lock.
@@ -99,6 +111,9 @@ private:
         if (isItsWindow)
             _inputModel->Input(PlayerActions::UIMenu_B); // the key that opened it closes it
     }
+
+    Ref<Views::IView> _top;
+    double _openedAt = 0; // unscaled; when it was opened by other means than the key
 
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Models::InputModel> _inputModel;

@@ -211,6 +211,11 @@ bool PressDispatcher::CanStrike()
     return !IsPlacing() && !_weapon->RangedWeaponEquiped() && !HoldsConsumable();
 }
 
+bool PressDispatcher::IsArmed()
+{
+    return IsShot() || CanStrike();
+}
+
 // Whether a blow can be meant for what the player looks at. Otherwise a press uses that. An enemy in front of a house
 // or a chest can be struck there.
 bool PressDispatcher::MayStrikeThere() const
@@ -304,6 +309,12 @@ bool PressDispatcher::IsNewWork() const
 {
     constexpr double habit = 3; // seconds
     return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount;
+}
+
+bool PressDispatcher::IsLeftOver() const
+{
+    constexpr double swing = 1; // seconds
+    return Time::Now() - _usedUpAt < swing;
 }
 
 void PressDispatcher::NoteUsedUp()

@@ -37,6 +37,7 @@ public:
     Event<> OnUseNearby;
     Hook<bool()> ReachesCreature;                   // whether a blow would
     int PressCount() const { return _pressCount; }  // so many have begun, the one that is held included
+    bool IsArmed(); // whether a press at somebody would strike or shoot him, not only tell why it can't
     double PressedAt() const { return _pressedAt; } // when the latest one began, unscaled
 
     // Whether a blow that falls now is really meant for the thing in the middle of the view, such as the player's own
@@ -45,6 +46,8 @@ public:
     bool IsMeantForTheView() const;
     // The same, whoever is near: whether the player isn't only still striking at what was there before.
     bool IsNewWork() const;
+    // Whether a blow that falls now was still meant for the tree or rock that has just given its last piece.
+    bool IsLeftOver() const;
     // Whether the player looks past the thing that he could use. Then only its key uses it, or a finger on its symbol.
     bool IsFarFromDot() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }

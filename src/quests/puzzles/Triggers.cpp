@@ -127,16 +127,17 @@ private:
 REGISTER_TYPE(ColliderButtonTrigger)
 
 // A trigger that switches at each hit. While the player holds the button, he strikes on and on, but switches it once.
-// Nor does the second of two quick clicks switch it back, as he couldn't see yet what the first one did.
+// Nor does the second of two quick clicks switch it back, as he couldn't see yet what the first one did. Clicks that are
+// left over from a rock beside it don't count either.
 class DamageableTrigger : public TriggerBase, public IDamageable
 {
 public:
     void Damage(float, Ref<GameObject> from) override
     {
-        constexpr double seen = 0.3; // seconds
+        constexpr double seen = 0.7; // seconds
         const auto striker = from ? from->GetComponent<AttackStarter>() : nullptr;
-        if (striker && striker->IsStriking() &&
-            Core::Model<Models::PressDispatcher>()->PressedAt() < _switchedAt + seen)
+        const auto presses = Core::Model<Models::PressDispatcher>();
+        if (striker && striker->IsStriking() && (presses->PressedAt() < _switchedAt + seen || presses->IsLeftOver()))
             return;
         _switchedAt = Time::UnscaledNow();
         UseTrigger();

@@ -746,6 +746,25 @@ TEST_F(MeleeTest, WhoeverHasJustHurtThePlayerIsStruckBehindHisBack)
     EXPECT_THAT(struck, Contains(boar.Get()));
 }
 
+TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)
+{
+    const auto objects = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 1.5]},
+        {"template": "Pine", "position": [-1.8, 0, 0]}])");
+    const Ref<IHealth> wall = objects[0]->GetComponent<IHealth>();
+    TakeInHand("tool_hatchet");
+    application.Run(1);
+    for (const bool isIntact : {true, true, false})
+    {
+        refusals = 0;
+        Push({.kind = WindowEvent::Kind::MouseDown});
+        application.Run(1.2);
+        Push({.kind = WindowEvent::Kind::MouseUp});
+        application.Run(3.5);
+        EXPECT_EQ(wall->Health() == wall->HealthMax(), isIntact);
+        EXPECT_EQ(refusals > 0, isIntact);
+    }
+}
+
 TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
 {
     TakeInHand("weapon_sword_saber");

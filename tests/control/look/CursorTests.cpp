@@ -25,6 +25,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
+#include "items/world/PickUpsModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/Refusals.h"
@@ -249,6 +250,8 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     // What is beside him doesn't answer for what he looks at.
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
+    EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows")
+        << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
 
@@ -353,6 +356,17 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
     EXPECT_FALSE(Shown<MineableCursorView>());
     Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
+    application.Run(0.1);
+    EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
+    const Ref<HotBarModel> hotBar = Find<HotBarModel>();
+    for (const auto& [tool, isFitting] : {std::pair("weapon_sword_saber", false), {"tool_hook", true}})
+    {
+        hotBar->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem(tool), 1));
+        hotBar->Equp(1);
+        application.Run(0.1);
+        EXPECT_EQ(bool(Shown<MineableCursorView>()), !isFitting) << tool;
+    }
+    hotBar->Equp(0);
     application.Run(0.1);
     EXPECT_TRUE(Shown<MineableCursorView>());
     ViewsSystem::Instance()->HideAll();
@@ -695,6 +709,33 @@ TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
         DestroyNow(box);
         application.Run(0.5);
     }
+}
+
+TEST_F(CursorTest, TheKeyRightAfterAClickLeavesTheThingOpen)
+{
+    AddObjects(R"([{"template": "items_box_wooden_small"}])").front()->GetTransform().SetPosition(InView(1.2f));
+    application.Run(0.2);
+    Click();
+    for (const bool isOpen : {true, false})
+    {
+        application.Run(0.7);
+        Tap(Key::E);
+        application.Run(0.1);
+        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), isOpen);
+    }
+}
+
+TEST_F(CursorTest, TheKeyIsNotRefusedWhatHasJustComeByItself)
+{
+    RefusalReader refusal;
+    LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
+    Find<PickUpsModel>()->PickUp("MeatRaw", 1);
+    application.Run(0.3);
+    Tap(Key::E);
+    EXPECT_EQ(refusal.Last(), "");
+    application.Run(1);
+    Tap(Key::E);
+    EXPECT_NE(refusal.Last(), "");
 }
 
 TEST_F(CursorTest, TheKeyThatOpensAWindowClosesIt)
