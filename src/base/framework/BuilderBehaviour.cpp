@@ -34,6 +34,7 @@ Ref<BuilderBehaviour>& Builder()
 
 // Degrees by which the last opening in a row of walls is meant before others, if it is near.
 constexpr float gapBonus = 60;
+constexpr float storey = 4; // metres above the player's feet; places there are upstairs
 constexpr float aside = 25; // degrees from the dot, within which he aims at a place that he can't have
 
 bool NeedsWall(const PartBehaviour& part)
@@ -85,8 +86,8 @@ bool IsSloped(const PartBehaviour& part) // rather than a ceiling
 
 bool CarriesWall(const PartBehaviour& part)
 {
-    constexpr float storey = 2.8f, gap = 0.1f; // metres
-    const Vector3 top = part.GetTransform().Position() + Math::Up * storey;
+    constexpr float height = 2.8f, gap = 0.1f; // metres
+    const Vector3 top = part.GetTransform().Position() + Math::Up * height;
     return part.Type == PartType::Wall && std::ranges::any_of(
                                               BuildManager::Instance()->PartsNear({top, Vector3(gap, gap, gap)}),
                                               [&](const Ref<PartBehaviour>& other) {
@@ -317,11 +318,11 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
 }
 
 // Whether it is on a storey above the player's, and not too far away to see what he puts there.
-bool BuilderBehaviour::IsUpstairs(const SocketBehaviour& socket) const
+bool BuilderBehaviour::IsUpstairs(const SocketBehaviour& socket, float lowest) const
 {
-    constexpr float low = 4, high = 7; // metres above his feet
+    constexpr float highest = 7; // metres above his feet, as lowest is
     const Vector3 way = socket.GetTransform().Position() - Reference()->Position();
-    return _cameraType == RayType::ThirdPerson && way.y > low && way.y < high &&
+    return _cameraType == RayType::ThirdPerson && way.y > lowest && way.y < highest &&
            glm::length(way * Vector3(1, 0, 1)) < _actionDistance;
 }
 
@@ -408,7 +409,7 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
-    constexpr float storey = 2;    // metres; lower walls are gables, which belong on others
+    constexpr float gable = 2;     // metres; lower walls are gables, which belong on others
     constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
     constexpr float onEdge = 0.6f; // metres from the dot
@@ -422,7 +423,7 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
     const Vector3 way = ray.direction * Vector3(1, 0, 1);
     const bool isElsewhere =
-        isWall ? socket.AttachedPart()->Type == PartType::Wall && size.extents.y * 2 > storey &&
+        isWall ? socket.AttachedPart()->Type == PartType::Wall && size.extents.y * 2 > gable &&
                      ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
                : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
     if (isElsewhere)
@@ -480,7 +481,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         {
             const Vector3 position = socket->GetTransform().Position();
             if (Math::SqrMagnitude(position - center) >= reach * reach &&
-                !(IsUpstairs(*socket) && IsInView(*_camera, position)))
+                !(IsUpstairs(*socket, storey) && IsInView(*_camera, position)))
                 continue;
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
                 continue; // it is between the camera and the player
@@ -488,6 +489,9 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
             if (angle >= _overlapAngles || effort - gapBonus >= least || !IsOffered(*socket))
                 continue;
+            if (_cameraType == RayType::ThirdPerson && _selectedPrefab->Type == PartType::Wall &&
+                part->Type == PartType::Wall && !IsInView(*_camera, position))
+                continue; // he wouldn't see the wall that he puts on another one
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)
                 continue;
@@ -692,13 +696,19 @@ bool BuilderBehaviour::IsTaken() const
 bool BuilderBehaviour::IsFreeUpstairs() const
 {
     const Bounds near{Reference()->Position(), Vector3(_actionDistance, 2 * _actionDistance, _actionDistance)};
-    const auto isFree = [&](const Ref<SocketBehaviour>& socket) { return IsUpstairs(*socket) && IsOffered(*socket); };
+    constexpr float overhead = 2.5f; // metres: the top of a wall
+    const auto isFree = [&](const Ref<SocketBehaviour>& socket)
+    {
+        return (IsUpstairs(*socket, storey) ||
+                (IsUpstairs(*socket, overhead) && !IsInView(*_camera, socket->GetTransform().Position()))) &&
+               IsOffered(*socket);
+    };
     return std::ranges::any_of(
         BuildManager::Instance()->PartsNear(near),
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
-// Whether he stands in his house and aims at a free place beyond his reach.
+// Whether he aims at a free place beyond his reach. From outside, roofs behind a roof have no room.
 bool BuilderBehaviour::IsFreeFartherAway() const
 {
     const Ray ray = GetRay();
@@ -709,7 +719,7 @@ bool BuilderBehaviour::IsFreeFartherAway() const
         return Math::Distance(place, Reference()->Position()) >= _actionDistance &&
                Math::Angle(ray.direction, place - ray.origin) < aside && IsOffered(*socket);
     };
-    return IsPlayerOnAPart() &&
+    return (IsPlayerOnAPart() || _selectedPrefab->Type == PartType::Wall) &&
            std::ranges::any_of(
                BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
                [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });

@@ -13,6 +13,7 @@
 #include "base/placement/PlayerBuilder.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
+#include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
@@ -766,6 +767,26 @@ TEST_F(ConstructionTest, FromOutsideWallsGoToTheOuterEdgesOfAFloor)
             const Vector3 wall = Aim("wall_solid", {x, 0.05f, -2}, heading);
             EXPECT_GT(std::min(std::abs(wall.x - 1.5f), std::abs(wall.z - 1.5f)), 0.2f) << x << " " << heading;
         }
+}
+
+TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    for (float heading = -60; heading <= 60; heading += 10)
+    {
+        const Vector3 seen = Camera::Main()->WorldToViewport(Aim("wall_solid", {2, 0.05f, 3}, heading));
+        EXPECT_TRUE(!Builder()->AllowPlacement() || (seen.y > 0 && seen.y < 1 && seen.x > -0.2f && seen.x < 1.2f))
+            << heading << " " << seen.x << " " << seen.y;
+    }
+    EXPECT_NEAR(Aim("wall_solid", {-1, 0.05f, -1}, 0).y, 3.1f, 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    Aim("wall_solid", {-1, 0.05f, -2.5f}, 0);
+    EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_TooFar);
 }
 
 // A porch lies behind the opening, with edges of its own.
