@@ -142,9 +142,9 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request, as soon as he has nothing in hand. A player who has left the
-// place by then is asked on the island; one who has ended the game, in the next one. Nobody is asked who has been home
-// since, or has begun a new life.
+// Asks the player some time after the latest request, as soon as he rests; who walks on and on is asked as well. A
+// player who has left the place by then is asked on the island; one who has ended the game, in the next one. Nobody is
+// asked who has been home since, or has begun a new life.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
@@ -177,17 +177,23 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        constexpr float rest = 2; // seconds
-        while (Time::Now() - _busyAt < rest || IsAnEnemyNear(_player->GetTransform().Position()))
+        constexpr float rest = 2, longest = 15; // seconds; he may be on his way home already
+        const double askedAt = Time::Now();
+        const auto isWalking = [&] { return Time::Now() - _walkedAt < rest && Time::Now() - askedAt < longest; };
+        while (Time::Now() - _busyAt < rest || isWalking() || IsAnEnemyNear(_player->GetTransform().Position()))
             co_await Seconds(0.5f);
         if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
     void Process() override
     {
+        if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading())
+            return;
         if (IsBusy())
             _busyAt = Time::Now();
-        if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading() || Time::Now() < _nextLook)
+        if (const auto hands = PlayerInput::Instance(); hands && hands->MoveInput() != Vector2(0, 0))
+            _walkedAt = Time::Now();
+        if (Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
         if (IsAtHome())
@@ -203,8 +209,7 @@ private:
     {
         const auto hands = PlayerInput::Instance();
         return _viewsStateModel->WindowOrPopupOpened() || _buildingModeModel->BuildingActive() ||
-               (hands && (hands->AttackHeld() || hands->AttackTap() || hands->AimInput() || hands->JumpInput() ||
-                          hands->MoveInput() != Vector2(0, 0)));
+               (hands && (hands->AttackHeld() || hands->AttackTap() || hands->AimInput() || hands->JumpInput()));
     }
     bool IsAtHome() const
     {
@@ -222,9 +227,9 @@ private:
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::BuildingModeModel> _buildingModeModel;
     int corIndex = -1;
-    double _nextLook = 0;    // for whether the player is home
-    double _busyAt = -100;   // when he last was
-    Ref<Views::IView> _view; // or none
+    double _nextLook = 0;                    // for whether the player is home
+    double _busyAt = -100, _walkedAt = -100; // when he last was busy or walking
+    Ref<Views::IView> _view;                 // or none
 };
 REGISTER_TYPE(TeleporHomeController)
 } // namespace Controllers

@@ -506,8 +506,12 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     application.Run(3);
     EXPECT_FALSE(popup()) << "while he jumps";
     Release(Key::Space);
+    Press(Key::D);
     application.Run(3);
-    ASSERT_TRUE(popup());
+    EXPECT_FALSE(popup()) << "while he walks";
+    application.Run(12);
+    ASSERT_TRUE(popup()) << "he may be walking home";
+    Release(Key::D);
     Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
     application.Run(0.2);
     WaitUntilLoaded();
