@@ -29,11 +29,8 @@ public:
 private:
     void OnUpdate()
     {
-        if (const Ref<Views::IView> top = _viewsStateModel->TopView(); top != _top)
-        {
-            _top = top;
+        if (const bool isOpen = _viewsStateModel->WindowOrPopupOpened(); std::exchange(_wasOpen, isOpen) != isOpen)
             _openedAt = Time::UnscaledNow();
-        }
         if (_viewsInputModel->InputBlocked())
             return;
         if (Input::Current().IsButtonPressed("Inventory"))
@@ -86,7 +83,7 @@ private:
             return;
         }
         _inputModel->Input(action);
-        _top = _viewsStateModel->TopView();
+        _wasOpen = _viewsStateModel->WindowOrPopupOpened();
         _openedAt = -hasty; // it may close at once what it has opened itself
     }
 
@@ -112,8 +109,8 @@ private:
             _inputModel->Input(PlayerActions::UIMenu_B); // the key that opened it closes it
     }
 
-    Ref<Views::IView> _top;
-    double _openedAt = 0; // unscaled; when it was opened by other means than the key
+    bool _wasOpen = false; // whether any window was, in the last frame
+    double _openedAt = 0;  // unscaled; when the first one was opened by other means than the key
 
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Models::InputModel> _inputModel;

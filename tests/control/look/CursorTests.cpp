@@ -723,6 +723,14 @@ TEST_F(CursorTest, TheKeyRightAfterAClickLeavesTheThingOpen)
         application.Run(0.1);
         EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), isOpen);
     }
+
+    Click();
+    application.Run(2);
+    ViewsSystem::Instance()->Hide(ViewsSystem::Instance()->Show(ViewConfigID::InventoryIsFillPopup));
+    application.Run(0.2);
+    Tap(Key::E);
+    application.Run(0.1);
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot)) << "it has long been open";
 }
 
 TEST_F(CursorTest, TheKeyIsNotRefusedWhatHasJustComeByItself)
