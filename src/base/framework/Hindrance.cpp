@@ -30,7 +30,7 @@ const GameObject& WholeThing(const GameObject& part)
 void HindranceMark::Show(const Ref<Collider>& thing)
 {
     constexpr int red = 3;
-    if (thing == _thing)
+    if (thing == _thing && (thing || _outlines.empty())) // a collider may go before its looks do
         return;
     for (const Ref<Outline>& outline : _outlines)
         if (outline)
