@@ -351,7 +351,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         if (const auto elsewhere = Game::WhyOnlyElsewhere(*held->ItemData))
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     const BlowStyle style = StyleOf(_blow);
-    const bool sparesWall = SparesWall();
+    const bool sparesWall = !Foe() && SparesWall();
     const bool hasHit = !sparesWall && DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
     if (sparesWall)
@@ -484,10 +484,11 @@ Ref<GameObject> ThirdPersonMeleeDamager::AimedBuilding() const
 }
 
 // Whoever fells the tree beside his house easily has the dot on the wall. An intact wall only gives way at the third
-// press, as he has been told twice by then.
+// press, or after some seconds of blows, as he has been told twice by then.
 bool ThirdPersonMeleeDamager::SparesWall()
 {
-    constexpr float near = 3, allRound = 180; // metres, degrees
+    constexpr float near = 3, allRound = 180;   // metres, degrees
+    constexpr double readable = 3, recent = 10; // seconds since a warning
     constexpr int warnings = 2;
     const Ref<Collider> seen = LookedAt();
     const Ref<GameObject> wall = seen ? Ref(seen->GetGameObject()) : AimedBuilding();
@@ -498,10 +499,14 @@ bool ThirdPersonMeleeDamager::SparesWall()
             .FindAhead(GetTransform(), AimRay(GetTransform()), near, allRound, Layers::MaskOf({"Default"}));
     if (!beside || !IsFitting(*beside->GetComponent<MineableObject>()))
         return false;
-    if (std::exchange(_sparedWall, wall) != wall)
+    const double since = Time::Now() - _warnedAt;
+    if (std::exchange(_sparedWall, wall) != wall || since > recent)
         _warnings = 0;
-    if (const int press = Presses()->PressCount(); std::exchange(_warnedPress, press) != press)
+    if (std::exchange(_warnedPress, Presses()->PressCount()) != Presses()->PressCount() || since >= readable)
+    {
         ++_warnings;
+        _warnedAt = Time::Now();
+    }
     return _warnings <= warnings;
 }
 

@@ -86,6 +86,7 @@ private:
     Ref<GameObject> _attacker;
     Ref<GameObject> _sparedWall;
     int _warnings = 0, _warnedPress = -1; // about that wall
+    double _warnedAt = 0;
     double _hurtAt = 0;
     float damage = 10;
     float hitZoneRadius = 1;

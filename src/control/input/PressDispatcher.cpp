@@ -213,7 +213,7 @@ bool PressDispatcher::CanStrike()
 
 bool PressDispatcher::IsArmed()
 {
-    return IsShot() || CanStrike();
+    return IsShot() || (CanStrike() && (!IsAtCreature() || _weapon->Damage() > 0)); // bare hands hurt nobody
 }
 
 // Whether a blow can be meant for what the player looks at. Otherwise a press uses that. An enemy in front of a house

@@ -713,6 +713,7 @@ TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
     }
     AddFoe("animal_boar", {40, 0, 1});
     application.Run(0.2);
+    EXPECT_FALSE(Find<PressDispatcher>()->IsArmed()) << "no red dot promises a hit";
     Swing();
     EXPECT_EQ(refusals, 1);
     EXPECT_THAT(remedy, testing::StartsWith("Bare hands hurt nobody."));
@@ -763,6 +764,26 @@ TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)
         EXPECT_EQ(wall->Health() == wall->HealthMax(), isIntact);
         EXPECT_EQ(refusals > 0, isIntact);
     }
+}
+
+TEST_F(MeleeTest, AWallBesideATreeGivesWayToWhoeverHoldsTheButtonButNotBeforeHisPrey)
+{
+    const auto objects = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 1.5]},
+        {"template": "Pine", "position": [-1.8, 0, 0]}])");
+    const Ref<IHealth> wall = objects[0]->GetComponent<IHealth>();
+    TakeInHand("tool_hatchet");
+    const Ref<GameObject> hen = AddFoe("animal_chicken", {-0.4f, 0, 0.9f});
+    application.Run(0.5);
+    Swing();
+    EXPECT_THAT(struck, Contains(hen.Get()));
+    EXPECT_EQ(refusals, 0);
+    DestroyNow(hen);
+    application.Run(4);
+    Push({.kind = WindowEvent::Kind::MouseDown});
+    application.Run(4);
+    EXPECT_EQ(wall->Health(), wall->HealthMax());
+    application.Run(5);
+    EXPECT_LT(wall->Health(), wall->HealthMax()) << "he has been told to go on";
 }
 
 TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
