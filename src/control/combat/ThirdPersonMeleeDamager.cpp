@@ -347,9 +347,6 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 {
     if (_weapon->RangedWeaponEquiped())
         return;
-    if (const Ref<Game::SavableItem> held = HeldItem(); held && held->ItemData)
-        if (const auto elsewhere = Game::WhyOnlyElsewhere(*held->ItemData))
-            Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     const BlowStyle style = StyleOf(_blow);
     const bool sparesWall = !Foe() && SparesWall();
     const bool hasHit = !sparesWall && DamageTargets();
@@ -357,8 +354,14 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     if (sparesWall)
         return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "hammer", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    if (!hasHit && !TryUseTool() && !DamageBuilding())
-        return TellIfTooFar();
+    const bool isInVain = !hasHit && !TryUseTool() && !DamageBuilding();
+    const Ref<Game::SavableItem> held = HeldItem();
+    if (const auto elsewhere = held && held->ItemData ? Game::WhyOnlyElsewhere(*held->ItemData) : Game::MaybeRefusal())
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
+    else if (isInVain)
+        TellIfTooFar();
+    if (isInVain)
+        return;
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }

@@ -260,7 +260,7 @@ protected:
         else
             this->View()->SetNoStrength();
         const ItemProperty::Value* const durability = this->Durability();
-        if (durability && durability->Float.Current > 0)
+        if (durability)
             this->View()->SetDurability(durability->Float.Current);
         else
             this->View()->SetNoDurability();

@@ -146,9 +146,18 @@ void InfoPanelStrengthView::SetNoStrength()
     _strengthLine->SetActive(false);
 }
 
+void InfoPanelStrengthView::SetDurability(float value)
+{
+    _durabilityLine->SetActive(true);
+    if (value > 0)
+        Fill(_durability, _durabilityGroups, value);
+    else
+        _durability->SetFillAmount(0); // it is broken
+}
+
 void InfoPanelStrengthView::SetNoDurability()
 {
-    _durability->SetFillAmount(0);
+    _durabilityLine->SetActive(false);
 }
 
 void InfoPanelStrengthView::Describe(Fields& fields)
@@ -156,6 +165,7 @@ void InfoPanelStrengthView::Describe(Fields& fields)
     InfoPanelAbilitiesView::Describe(fields);
     fields("_strengthLine", _strengthLine);
     fields("_strength", _strength);
+    fields("_durabilityLine", _durabilityLine);
     fields("_durability", _durability);
     fields("_strengthGroups", _strengthGroups);
     fields("_durabilityGroups", _durabilityGroups);

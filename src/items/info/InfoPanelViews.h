@@ -94,9 +94,9 @@ class InfoPanelStrengthView : public InfoPanelAbilitiesView
 {
 public:
     void SetStrength(float value);
-    void SetDurability(float value) { Fill(_durability, _durabilityGroups, value); }
-    void SetNoStrength(); // hides its line
-    void SetNoDurability();
+    void SetDurability(float value);
+    void SetNoStrength();   // hides its line
+    void SetNoDurability(); // hides its line, for what never wears out
     void Describe(Fields& fields) override;
 
     // The index of the range that contains the value; the thresholds are the ends of the ranges.
@@ -107,6 +107,7 @@ private:
 
     Ref<GameObject> _strengthLine;
     Ref<Image> _strength;
+    Ref<GameObject> _durabilityLine;
     Ref<Image> _durability;
     std::vector<float> _strengthGroups;
     std::vector<float> _durabilityGroups;

@@ -71,6 +71,17 @@ void UnlockSlotsGoldView::Describe(Fields& fields)
     fields("_expandOnceCoinValue", _expandOnceCoinValue);
 }
 
+void AddCellView::SetTitle(std::string_view text)
+{
+    _title->SetText(text);
+}
+
+void AddCellGoldView::Describe(Fields& fields)
+{
+    AddCellView::Describe(fields);
+    fields("_goldValueText", _goldValueText);
+}
+
 void AddCellGoldView::SetPrice(std::string_view coins)
 {
     _goldValueText->SetText(coins);

@@ -67,17 +67,28 @@ class UnlockSlotsWatchView : public UnlockSlotsView
 {
 };
 
-// The button that opens one more cell of a chest or station, for an advert …
-class AddCellWatchView : public PurchaseButtonView
+// The button that opens one more cell of a chest or station …
+class AddCellView : public PurchaseButtonView
+{
+public:
+    void SetTitle(std::string_view text);
+    void Describe(Fields& fields) override { fields("_title", _title); }
+
+private:
+    Ref<Label> _title;
+};
+
+// … for an advert …
+class AddCellWatchView : public AddCellView
 {
 };
 
 // … or for coins.
-class AddCellGoldView : public PurchaseButtonView
+class AddCellGoldView : public AddCellView
 {
 public:
     void SetPrice(std::string_view coins) override;
-    void Describe(Fields& fields) override { fields("_goldValueText", _goldValueText); }
+    void Describe(Fields& fields) override;
 
 private:
     Ref<Label> _goldValueText;

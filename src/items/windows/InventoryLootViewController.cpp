@@ -282,6 +282,8 @@ void InventoryLootViewController::ShowAddCellButton()
         {ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold, expansion->PurchaseIDBuySlotWatch(),
          expansion->PurchaseIDBuySlotGold(), expansion->IsBuySlotGold},
         Loot().ContainerExpandLootCell(), [expand = _expandModel] { expand->ExpandCells(); });
+    if (const Ref<AddCellView> button(dynamic_cast<AddCellView*>(_addCellButton.View().Get())); button)
+        button->SetTitle(_localizationModel->GetString(LocalizationKeyID::Text_OneMoreFind));
 }
 
 void InventoryLootViewController::OnExpandLoot(int)
