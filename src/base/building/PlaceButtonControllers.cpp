@@ -93,7 +93,7 @@ private:
     void ShowRefusal()
     {
         const LocalizationKeyID why = WhyNot();
-        why == LocalizationKeyID::None ? View()->SetRefusal("", "") : View()->SetRefusal(TextOf(why), RemedyFor(why));
+        View()->SetRefusal(why == LocalizationKeyID::None ? "" : TextOf(why), RemedyFor(why));
     }
 
     Injected<PressDispatcher> _pressDispatcher;

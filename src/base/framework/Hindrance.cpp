@@ -21,6 +21,8 @@ const GameObject& WholeThing(const GameObject& part)
 {
     if (const auto piece = part.GetComponentInParent<Sundrift::Building::BuildingPiece>())
         return piece->GetGameObject();
+    if (const auto house = part.GetComponentInParent<Game::HouseBuilding>())
+        return house->GetGameObject();
     if (const auto look = part.GetComponentInParent<Renderer>())
         return look->GetGameObject();
     return part;

@@ -468,7 +468,10 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
 void ThirdPersonMeleeDamager::Reach(const GameObject& object)
 {
     if (!IsPlayersOwn(object))
+    {
         Presses()->NoteBlowAtOther();
+        _warnings = 0; // he doesn't insist on the wall
+    }
     OnStrike(object);
 }
 

@@ -358,7 +358,7 @@ void CursorController::OnInteractionInput()
         if (Time::Now() - _usedAt < hasty)
             return;
         const Ref<Collider> usable = FindForKey(player);
-        const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he meant that, but it came by itself
+        const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he pressed for that, but it came by itself
         if (!usable && (hasJustTaken || TellWhyNothingIsUsed(player)))
             return;
         if (usable)

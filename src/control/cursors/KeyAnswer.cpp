@@ -76,12 +76,12 @@ bool IsLoot(GameObject& thing)
 // An animal, or a body that he wants to search.
 Ref<Models::EnemyHealthModel> FindCreature(const Transform& player, const Ray& sight)
 {
-    constexpr float widest = 60; // degrees; those who lie at his feet are hardly ever straight ahead
+    constexpr float farthestAside = 60; // degrees; those who lie at his feet are hardly ever straight ahead
     const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
     {
         const Vector3 way = creature->GetTransform().Position() - player.Position();
         return glm::length(way) < reach &&
-               Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < widest;
+               Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < farthestAside;
     };
     const auto& all = Models::EnemyHealthModel::All();
     const auto found = std::ranges::find_if(all, isMeant);
