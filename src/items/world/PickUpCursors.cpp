@@ -1,8 +1,10 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
+#include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
@@ -20,6 +22,7 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/objects/DroppedThings.h"
 
 namespace Game::Views
@@ -33,10 +36,13 @@ class TakingCursorController : public UseCursorController<V>
 protected:
     // Returns how many were left over. It fills one container first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    void TellFull() // offers more room, if the inventory can grow
+    void TellFull() // and offer more room, if the inventory can grow
     {
         if (CanExpand())
             _fullInventoryModel->ShowFullPopup();
+        else
+            Core::Model<SpesialMessagesModel>()->Refuse(
+                "backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
     ItemsContainer& Inventory() const { return _inventoryModel->ItemsContainer(); }
