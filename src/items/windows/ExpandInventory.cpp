@@ -5,6 +5,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Label.h"
@@ -71,9 +72,11 @@ void UnlockSlotsGoldView::Describe(Fields& fields)
     fields("_expandOnceCoinValue", _expandOnceCoinValue);
 }
 
-void AddCellView::SetTitle(std::string_view text)
+void AddCellView::SetTitle(LocalizationKeyID key)
 {
-    _title->SetText(text);
+    const bool isUsual = key == LocalizationKeyID::None;
+    _title->SetText(
+        Core::Model<Models::LocalizationModel>()->GetString(isUsual ? LocalizationKeyID::Text_OneMoreSlot : key));
 }
 
 void AddCellGoldView::Describe(Fields& fields)

@@ -71,7 +71,7 @@ class UnlockSlotsWatchView : public UnlockSlotsView
 class AddCellView : public PurchaseButtonView
 {
 public:
-    void SetTitle(std::string_view text);
+    void SetTitle(LocalizationKeyID key) override;
     void Describe(Fields& fields) override { fields("_title", _title); }
 
 private:

@@ -280,10 +280,9 @@ void InventoryLootViewController::ShowAddCellButton()
         return _addCellButton.Hide();
     _addCellButton.Show(
         {ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold, expansion->PurchaseIDBuySlotWatch(),
-         expansion->PurchaseIDBuySlotGold(), expansion->IsBuySlotGold},
+         expansion->PurchaseIDBuySlotGold(), expansion->IsBuySlotGold, AudioID::None,
+         LocalizationKeyID::Text_OneMoreFind},
         Loot().ContainerExpandLootCell(), [expand = _expandModel] { expand->ExpandCells(); });
-    if (const Ref<AddCellView> button(dynamic_cast<AddCellView*>(_addCellButton.View().Get())); button)
-        button->SetTitle(_localizationModel->GetString(LocalizationKeyID::Text_OneMoreFind));
 }
 
 void InventoryLootViewController::OnExpandLoot(int)

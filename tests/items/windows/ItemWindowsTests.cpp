@@ -1,5 +1,7 @@
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/injection/InjectionMapper.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/ui/Canvas.h"
@@ -15,6 +17,7 @@
 #include "items/windows/ContainerViews.h"
 #include "items/windows/InventoryButton.h"
 #include "items/windows/ItemPopups.h"
+#include "items/windows/PurchaseButton.h"
 #include "items/world/LootObject.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/hud/CommonViews.h"
@@ -671,4 +674,21 @@ TEST_F(ItemWindows, TheBagShowsWhatABandageWillDoAndKeepsTheNextFromBeingWasted)
     Click(window, "Panel/CloseButton");
     application.Run(5);
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), 100);
+}
+
+TEST_F(ItemWindows, TheButtonForOneMoreCellSaysWhatTheCellIsForInEachWindow)
+{
+    using Views::PurchaseButton;
+    const auto button = Create<PurchaseButton>();
+    Find<Core::InjectionSystem>()->Inject(*button);
+    const auto title = [&](LocalizationKeyID key)
+    {
+        PurchaseButton::Offer offer{ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold};
+        offer.title = key;
+        button->Show(offer, nullptr, [] {});
+        return button->View()->GetTransform().Find("Text")->GetComponent<Label>()->GetText();
+    };
+    EXPECT_EQ(title(LocalizationKeyID::Text_OneMoreFind), "One more find");
+    EXPECT_EQ(title({}), "+1 slot"); // the same view, which is used again
+    button->Hide();
 }
