@@ -72,11 +72,22 @@ void UnlockSlotsGoldView::Describe(Fields& fields)
     fields("_expandOnceCoinValue", _expandOnceCoinValue);
 }
 
+void AddCellView::OnEnable()
+{
+    Listen(Core::Model<Models::LocalizationModel>()->OnChangeLanguage, &AddCellView::ShowTitle);
+}
+
 void AddCellView::SetTitle(LocalizationKeyID key)
 {
-    const bool isUsual = key == LocalizationKeyID::None;
+    _titleKey = key;
+    ShowTitle();
+}
+
+void AddCellView::ShowTitle()
+{
+    const bool isUsual = _titleKey == LocalizationKeyID::None;
     _title->SetText(
-        Core::Model<Models::LocalizationModel>()->GetString(isUsual ? LocalizationKeyID::Text_OneMoreSlot : key));
+        Core::Model<Models::LocalizationModel>()->GetString(isUsual ? LocalizationKeyID::Text_OneMoreSlot : _titleKey));
 }
 
 void AddCellGoldView::Describe(Fields& fields)

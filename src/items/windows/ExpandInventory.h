@@ -71,11 +71,15 @@ class UnlockSlotsWatchView : public UnlockSlotsView
 class AddCellView : public PurchaseButtonView
 {
 public:
+    void OnEnable() override;
     void SetTitle(LocalizationKeyID key) override;
     void Describe(Fields& fields) override { fields("_title", _title); }
 
 private:
+    void ShowTitle();
+
     Ref<Label> _title;
+    LocalizationKeyID _titleKey{};
 };
 
 // … for an advert …
