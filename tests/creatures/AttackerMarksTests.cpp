@@ -42,15 +42,15 @@ TEST_F(AttackerMarks, ShowWhoComesFromOutsideThePicture)
         for (const float side : {-1.0f, 1.0f})
         {
             SCOPED_TRACE(testing::Message() << kind << (side > 0 ? " ahead" : " behind"));
-            const Ref<GameObject> enemy = Make(kind, {0, 0, side * 7});
+            const Ref<GameObject> enemy = Make(kind, {0, 0, side * 5});
             const auto health = enemy->GetComponent<EnemyHealthModel>();
-            int marked = 0;
-            for (int i = 0; i < 20 && Find<PlayerHealthModel>()->Health() == 100; ++i)
+            bool isMarked = false; // before the first blow
+            for (int frame = 0; frame < 300 && Find<PlayerHealthModel>()->Health() == 100; ++frame)
             {
-                application.Run(0.25);
-                marked += tokens->TokensCount();
+                isMarked = isMarked || tokens->TokensCount() > 0;
+                application.RunFrame();
             }
-            EXPECT_EQ(marked > 0, side < 0);
+            EXPECT_EQ(isMarked, side < 0);
             health->SetHealth(0);
             DestroyNow(enemy);
             application.Run(4);

@@ -9,6 +9,7 @@
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 #include "ui/localization/LocalizationModel.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -74,8 +75,9 @@ private:
 
     static Vector3 PlaceOf(const EnemyHealthModel& enemy)
     {
-        constexpr float head = 1.8f; // metres
-        return enemy.GetTransform().Position() + Math::Up * head;
+        const Vector3 feet = enemy.GetTransform().Position();
+        const auto body = enemy.GetComponent<Collider>();
+        return {feet.x, body ? body->GetBounds().Max().y : feet.y, feet.z};
     }
 
     // False when it is over. An enemy that has blown itself up is still told of where it was.
