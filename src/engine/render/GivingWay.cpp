@@ -57,6 +57,8 @@ std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around,
         if (!opening)
             opening.emplace();
         opening->left = 1 - instance.vanished;
+        if (!instance.isClosed)
+            opening->trace *= opening->left;
     }
     return opening;
 }
@@ -77,7 +79,8 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
         .hole = share * (opensLittle ? smallestHole : HoleIn(instance, box, around.radius)),
         .nearby = opensLittle ? 0 : share * fadeDistance,
         .figure = leanedOn,
-        .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms};
+        .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms,
+        .trace = instance.isSolid ? Opening::faint : 0};
 }
 
 // Whether a ball is within the subject, as its clothes are.
@@ -174,15 +177,18 @@ uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, s
 uniform float left;
 uniform float trace;       // Opening::trace
 
-// What is left of an open place. Edges and sides stay more than what faces the eye, so that a trunk or a wall can be made
-// out. Leaves and roofs stay less: they cover much of the view, and nobody runs against them.
+// What stays at an open place. Edges and sides stay more than what faces the eye, so that a trunk or a wall can be made
+// out, and so does the foot of a wall. Leaves and roofs stay less: they cover much of the view, and stop nobody.
 float Trace(vec3 place, float away, bool isLeaf)
 {
-    const float veil = 0.6, side = 2.8, light = 0.35; // metres from the eye
+    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.5; // times as much as of a trunk that faces the eye
+    const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
     vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
-    float shape = mix(side, 1.0, abs(dot(normal, normalize(place))));
-    float weight = isLeaf ? light : mix(1.0, light, abs(normal.y));
-    return trace * shape * weight * clamp(away / veil - 1.0, 0.0, 1.0);
+    float much = mix(side, 1.0, abs(dot(normal, normalize(place))));
+    much *= isLeaf ? light : mix(1.0, light, abs(normal.y));
+    if (wholeGives < 0.0)
+        much *= mix(foot, wall, clamp((place.y - feet) / footHeight, 0.0, 1.0));
+    return trace * much * clamp(away / veil - 1.0, 0.0, 1.0);
 }
 
 float Solidness(vec3 place, vec3 color)
@@ -193,8 +199,7 @@ float Solidness(vec3 place, vec3 color)
     bool isMassive = wholeGives >= 0.0; // it opens from foot to top, or a trunk would look like a stump
     float along = dot(place, sight);
     vec3 off = abs(place - sight * along);
-    float aside = isMassive ? abs(dot(place, across))
-        : length(vec3(off.x, max(off.y - taller, 0.0), off.z));
+    float aside = isMassive ? abs(dot(place, across)) : length(vec3(off.x, max(off.y - taller, 0.0), off.z));
     float above = isMassive ? 1.0 : clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
     float before = clamp((subjectAway - dot(place, ahead)) / lastEdge, 0.0, 1.0);
     float gives = max(before, wholeGives) * above;
@@ -202,7 +207,7 @@ float Solidness(vec3 place, vec3 color)
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
     float away = isMassive ? length(place.xz) : length(place);
     solid = min(solid, max(1.0 - before, clamp(away * nearness.x - nearness.y, 0.0, 1.0)));
-    return left * max(solid, Trace(place, away, isMassive && color.g > color.r));
+    return max(left * solid, Trace(place, away, isMassive && color.g > color.r));
 })";
 
 } // namespace Render
