@@ -34,8 +34,9 @@ Ref<BuilderBehaviour>& Builder()
 
 // Degrees by which the last opening in a row of walls is meant before others, if it is near.
 constexpr float gapBonus = 60;
-constexpr float storey = 4; // metres above the player's feet; places there are upstairs
-constexpr float aside = 25; // degrees from the dot, within which he aims at a place that he can't have
+constexpr float storey = 4;         // metres above the player's feet; places there are upstairs
+constexpr float aside = 25;         // degrees from the dot, within which he aims at a place that he can't have
+constexpr float fartherIfAimed = 3; // metres beyond his reach, for whoever has the dot on a house
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -327,10 +328,10 @@ bool BuilderBehaviour::IsUpstairs(const SocketBehaviour& socket, float lowest) c
 }
 
 // At the part that the line of sight meets, however far aside the socket is.
-Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const Ray& ray) const
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const Ray& ray, float reach) const
 {
     RaycastHit hit;
-    if (!Physics::Raycast(ray, hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+    if (!Physics::Raycast(ray, hit, reach, _obstacleLayers, Triggers::Ignore))
         return {};
     const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
     Ref<SocketBehaviour> best;
@@ -449,10 +450,26 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
     if (_rayDetection == DetectionType::Line)
-        return FindSocketOnLine(GetRay());
+        return FindSocketOnLine(GetRay(), _actionDistance);
+    const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
+    return near || !IsAimedPartWithin(_actionDistance + fartherIfAimed)
+               ? near
+               : FindSocketWithin(_actionDistance + fartherIfAimed);
+}
+
+// Whether the dot is on a part of a house.
+bool BuilderBehaviour::IsAimedPartWithin(float reach) const
+{
+    RaycastHit hit;
+    return _cameraType == RayType::ThirdPerson &&
+           Physics::Raycast(FromPlayer(GetRay()), hit, reach, _obstacleLayers | _freeLayers, Triggers::Ignore) &&
+           hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+}
+
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
+{
     const Ray ray = GetRay();
     Vector3 center = Reference()->Position();
-    float reach = _actionDistance;
     if (_cameraType == RayType::TopDown)
     {
         RaycastHit hit;
@@ -502,8 +519,9 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
     if (best)
         return best;
     if (_selectedPrefab->Type == PartType::Stair && _cameraType == RayType::ThirdPerson)
-        return FindSocketOnLine({Reference()->Position() + Math::Up * 0.5f, -Math::Up}); // on the floor where he stands
-    return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray)) : nullptr;
+        return FindSocketOnLine(
+            {Reference()->Position() + Math::Up * 0.5f, -Math::Up}, reach); // on the floor where he stands
+    return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray), reach) : nullptr;
 }
 
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
@@ -708,21 +726,20 @@ bool BuilderBehaviour::IsFreeUpstairs() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
-// Whether he aims at a free place beyond his reach. From outside, roofs behind a roof have no room.
+// Whether he aims at a free place beyond his reach.
 bool BuilderBehaviour::IsFreeFartherAway() const
 {
     const Ray ray = GetRay();
-    const float far = 2 * _actionDistance;
+    const float far = 3 * _actionDistance;
     const auto isFree = [&](const Ref<SocketBehaviour>& socket)
     {
         const Vector3 place = socket->GetTransform().Position();
         return Math::Distance(place, Reference()->Position()) >= _actionDistance &&
                Math::Angle(ray.direction, place - ray.origin) < aside && IsOffered(*socket);
     };
-    return (IsPlayerOnAPart() || _selectedPrefab->Type == PartType::Wall) &&
-           std::ranges::any_of(
-               BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
-               [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
 LocalizationKeyID BuilderBehaviour::FindRefusal()
@@ -731,10 +748,16 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     _hindrance = nullptr;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
-    if (isFree && part.RequireSockets && IsTaken())
-        return IsFreeUpstairs() ? Why_Upstairs : IsFreeFartherAway() ? Why_TooFar : Why_Taken;
     if (isFree && part.RequireSockets)
-        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+    {
+        const bool isTaken = IsTaken();
+        if (isTaken && IsFreeUpstairs())
+            return Why_Upstairs;
+        // From outside, roofs behind a roof have no room.
+        if ((!isTaken || part.Type == PartType::Wall || IsPlayerOnAPart()) && IsFreeFartherAway())
+            return Why_TooFar;
+        return isTaken ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+    }
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

@@ -56,7 +56,9 @@ private:
     void ClearPreview();
     void UpdatePreview();
     Ref<SocketBehaviour> FindSocket() const;
-    Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray) const;
+    Ref<SocketBehaviour> FindSocketWithin(float reach) const;
+    bool IsAimedPartWithin(float reach) const;
+    Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray, float reach) const;
     Ray FromPlayer(const Ray& sight) const;
     bool IsPlayerOnAPart() const;
     bool TryAboveHead();
