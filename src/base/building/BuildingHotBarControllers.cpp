@@ -98,7 +98,6 @@ private:
         View()->SetHigherVisible(builder && builder->AllowPlacement() && builder->IsHigher());
     }
     void OnItemsChanged(CellModel&) { ShowPart(); }
-    LocalizationKeyID NoteOn(const ItemData& part) const;
     void ShowPart();
 
     Injected<BuildingHotBarModel> _buildingHotBarModel;
@@ -227,24 +226,13 @@ void BuildingHotBarViewController::SetDisabledCategories(const std::vector<Const
         View()->Cells()[i]->SetInteractable(std::ranges::find(disabled, categories[i].CategoryID) == disabled.end());
 }
 
-// The note on doorways tells where doors are made, or what to do with one that the player has.
-LocalizationKeyID BuildingHotBarViewController::NoteOn(const ItemData& part) const
-{
-    const auto isOwned = [this](const char* door)
-    { return _inventoryOperationsModel->GetItemCount(_itemsDB->GetItem(door).Id) > 0; };
-    const bool hasDoor = isOwned("defense_door_wood") || isOwned("defense_door_stone");
-    return part.DescriptionKeyID == LocalizationKeyID::Part_Wall_Door_Description && hasDoor
-               ? LocalizationKeyID::Part_Wall_Door_Owned
-               : part.DescriptionKeyID;
-}
-
 void BuildingHotBarViewController::ShowPart()
 {
     const ItemData& part = *_buildingHotBarModel->SelectedItem()->ItemData;
-    const LocalizationKeyID note = NoteOn(part);
+    const bool hasNote = part.DescriptionKeyID != LocalizationKeyID{};
     View()->SetNameText(
         _localizationModel->GetString(part.DisplayNameKeyID),
-        note == LocalizationKeyID{} ? "" : _localizationModel->GetString(note));
+        hasNote ? _localizationModel->GetString(part.DescriptionKeyID) : "");
     View()->SetHintText(Text::Format(
         _localizationModel->GetString(LocalizationKeyID::Text_AnotherKind),
         std::to_string(_buildingHotBarModel->SelectedCell() + 1)));

@@ -57,7 +57,7 @@ private:
     void UpdatePreview();
     Ref<SocketBehaviour> FindSocket() const;
     Ref<SocketBehaviour> FindSocketWithin(float reach) const;
-    bool IsAimedPartWithin(float reach) const;
+    float Reach() const;
     Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray, float reach) const;
     Ray FromPlayer(const Ray& sight) const;
     bool IsPlayerOnAPart() const;
@@ -65,6 +65,7 @@ private:
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
+    bool IsHiddenInside(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);
