@@ -194,13 +194,14 @@ private:
     {
         constexpr float near = 8, away = 16; // metres
         constexpr float last = 0.25f;        // of the time in which it burns
+        constexpr float first = 0.99f;       // time for a lesson to stop the fire
         auto& fire = dynamic_cast<CampFireModel&>(*Model());
         const std::optional<float> left = fire.IsFire() ? fire.TimeToBurning() : std::nullopt;
         const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
         const float way = Math::Distance(player, GetTransform().Position());
         if (!left || way > away)
             _warnings = 0;
-        else if (way < near && !fire.BlockCoockingOnFire && _warnings < (*left < last ? 2 : 1))
+        else if (way < near && *left < first && !fire.BlockCoockingOnFire && _warnings < (*left < last ? 2 : 1))
         {
             _warnings = *left < last ? 2 : 1;
             Core::Model<Models::SpesialMessagesModel>()->Refuse(

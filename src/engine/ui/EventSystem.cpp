@@ -11,7 +11,7 @@ namespace
 {
 constexpr double multiClickSeconds = 0.3;
 constexpr double slowDoubleClickSeconds = 0.5;
-constexpr double pauseAfterBlow = 0.7; // longer, as nobody expects a window there
+constexpr double pauseAfterBlow = 0.7;  // longer, as nobody expects a window there
 constexpr float dragThreshold = 10;     // pixels that a pressed pointer may move before it drags
 constexpr float doubleTapDistance = 40; // a finger doesn't return to a place as exactly as a mouse
 
