@@ -8,6 +8,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
@@ -266,12 +267,26 @@ private:
     bool HelpsHimself() override
     {
         if (_consumeModel->IsInProgress())
+        {
+            TellOfHealing(_consumeModel->Item()->ItemData->Icon);
             return true;
+        }
         for (ItemsContainer* const container : {&_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
             for (const std::shared_ptr<CellModel>& cell : container->Cells())
                 if (cell->IsHasItem() && IsMedicine(*cell->Item()) && !ApplyItemModel::WhyWasted(*cell->Item()))
+                {
+                    TellOfHealing(cell->Item()->ItemData->Icon);
                     return _applyItemModel->TryApplyItem(*container, *cell);
+                }
         return false;
+    }
+    // Whoever is hurt on before the medicine works would think that the key did nothing.
+    void TellOfHealing(const std::string& icon)
+    {
+        using enum LocalizationKeyID;
+        const bool isHealing = _healProcessModel->IsHasHeal() || !_consumeModel->IsInProgress();
+        _messagesModel->Refuse(
+            icon, isHealing ? Text_Healing : Why_OneAtATime, isHealing ? Text_Healing_Help : Why_OneAtATime_Help);
     }
     static bool IsMedicine(const SavableItem& item)
     {
@@ -285,7 +300,8 @@ private:
     {
         ForgetStore();
         if (IsAnEnemyNear(_player->GetTransform().Position()))
-            return;
+            return _messagesModel->Refuse(
+                "heart", LocalizationKeyID::Why_NoMedicine, LocalizationKeyID::Why_NoMedicine_Help);
         _store = _viewsSystem->Show(ViewConfigID::Purchases);
         if (_store)
             _store->OnHide.Add(this, &HealthBarViewController::OnStoreClosed);
@@ -311,6 +327,7 @@ private:
     Injected<ApplyItemModel> _applyItemModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<InventoryModel> _inventoryModel;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Ref<IView> _store;
 };
