@@ -50,7 +50,11 @@ private:
         std::string key;
         bool isOwn = false; // not the beast's
         double end = 0, endOfWords = 0;
+
+        // Whoever is killed after his blow is no longer of interest, but one who has blown himself up is.
+        bool IsOver() const { return !enemy || (enemy->IsDead() && enemy->DeathTime() > endOfWords - timeToRead); }
     };
+    static constexpr float timeToRead = 3; // seconds
 
     bool IsNear(const EnemyHealthModel& enemy) const
     {
@@ -91,7 +95,7 @@ private:
             tokens->SetWords(mark.key, "");
             mark.endOfWords = 0;
         }
-        const bool isShown = mark.endOfWords > 0 || (isAlive && now < mark.end);
+        const bool isShown = !mark.IsOver() && (mark.endOfWords > 0 || (isAlive && now < mark.end));
         if (isShown && isAlive && mark.isOwn)
             tokens->UpdateToken(mark.key, PlaceOf(*mark.enemy));
         else if (!isShown && mark.isOwn)
@@ -101,14 +105,13 @@ private:
 
     void OnBlow(float damage, Ref<GameObject> from)
     {
-        constexpr float time = 3; // seconds to read it
         const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr;
         const auto enemy = creature ? creature->GetGameObject().GetComponentInParent<EnemyHealthModel>() : nullptr;
         const LocalizationKeyID name = enemy ? NameOfDanger(*creature) : LocalizationKeyID::None;
         if (name == LocalizationKeyID::None)
             return;
         Mark& mark = MarkOf(enemy);
-        mark.endOfWords = Time::Now() + time;
+        mark.endOfWords = Time::Now() + timeToRead;
         Core::Model<TokensModel>()->SetWords(
             mark.key, "-" + std::to_string(static_cast<int>(std::ceil(damage))) + "  " +
                           Core::Model<Models::LocalizationModel>()->GetString(name));

@@ -96,6 +96,11 @@ void LoseView::SetStatistics(const Statistics& statistics)
     _brokenBarrels->SetText(std::to_string(statistics.barrels));
 }
 
+void LoseView::SetCause(std::string_view cause, std::string_view advice)
+{
+    _cause->SetText(std::string(cause) + "\n" + std::string(advice));
+}
+
 void LoseView::ShowObjects()
 {
     for (const Ref<Label>& text :
@@ -111,6 +116,7 @@ void LoseView::SetSpriteRespawnPoint(bool isShelter)
 
 void LoseView::Describe(Fields& fields)
 {
+    fields("_cause", _cause);
     fields("_leaderboardView", _leaderboardView);
     fields("_totalDaysOnIsland", _totalDaysOnIsland);
     fields("_daysBySession", _daysBySession);

@@ -58,6 +58,7 @@ public:
     };
     const Ref<LeaderboardView>& Leaderboard() const { return _leaderboardView; }
     void SetStatistics(const Statistics& statistics);
+    void SetCause(std::string_view cause, std::string_view advice);
     void SetSpriteRespawnPoint(bool isShelter);
 
     void ShowObjects(); // shows the panels, but not their texts
@@ -69,6 +70,7 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    Ref<Label> _cause;
     Ref<LeaderboardView> _leaderboardView;
     Ref<Label> _totalDaysOnIsland, _daysBySession, _gatharedResources, _craftedItems, _killedAnimal, _killedZombies,
         _killedSkeletons, _brokenBarrels;

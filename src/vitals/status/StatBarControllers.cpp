@@ -104,7 +104,8 @@ protected:
     virtual float Max() const = 0;
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
-    // Whether the player has something that helps him without coins. Then he takes it.
+    // Without coins: takes something else that helps, or tells the player that there is nothing. False leads him to the
+    // store.
     virtual bool HelpsHimself() { return false; }
 
     virtual void ShowValue()
@@ -278,7 +279,10 @@ private:
                     TellOfHealing(cell->Item()->ItemData->Icon);
                     return _applyItemModel->TryApplyItem(*container, *cell);
                 }
-        return false;
+        if (!IsAnEnemyNear(_player->GetTransform().Position()))
+            return false;
+        _messagesModel->Refuse("heart", LocalizationKeyID::Why_NoMedicine, LocalizationKeyID::Why_NoMedicine_Help);
+        return true;
     }
     // Whoever is hurt on before the medicine works would think that the key did nothing.
     void TellOfHealing(const std::string& icon)
@@ -300,8 +304,7 @@ private:
     {
         ForgetStore();
         if (IsAnEnemyNear(_player->GetTransform().Position()))
-            return _messagesModel->Refuse(
-                "heart", LocalizationKeyID::Why_NoMedicine, LocalizationKeyID::Why_NoMedicine_Help);
+            return;
         _store = _viewsSystem->Show(ViewConfigID::Purchases);
         if (_store)
             _store->OnHide.Add(this, &HealthBarViewController::OnStoreClosed);
