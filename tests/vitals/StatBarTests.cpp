@@ -193,8 +193,13 @@ TEST_F(StatBars, WithoutCoinsThePlayerTakesTheMedicineThatHeHas)
     EXPECT_EQ(bandages(), 1);
     Click(Shown<HealthBarView>(), "Buy"); // too soon
     EXPECT_EQ(bandages(), 1);
-    application.Run(10);
+    const auto number = []
+    { return Shown<HealthBarView>()->GetTransform().Find("Value")->GetComponent<Label>()->GetText(); };
+    application.Run(3.5);
+    EXPECT_THAT(number(), testing::HasSubstr(" +")) << "what is still coming";
+    application.Run(20);
     EXPECT_GT(health->Health(), 40);
+    EXPECT_THAT(number(), testing::Not(testing::HasSubstr("+")));
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
