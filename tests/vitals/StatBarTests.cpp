@@ -195,8 +195,10 @@ TEST_F(StatBars, WithoutCoinsThePlayerTakesTheMedicineThatHeHas)
     EXPECT_EQ(bandages(), 1);
     const auto number = []
     { return Shown<HealthBarView>()->GetTransform().Find("Value")->GetComponent<Label>()->GetText(); };
-    application.Run(3.5);
-    EXPECT_THAT(number(), testing::HasSubstr(" +")) << "what is still coming";
+    std::string whileHealing;
+    for (int i = 0; i < 20 && whileHealing.find('+') == std::string::npos; ++i, application.Run(0.2))
+        whileHealing = number();
+    EXPECT_EQ(whileHealing, "25 +20");
     application.Run(20);
     EXPECT_GT(health->Health(), 40);
     EXPECT_THAT(number(), testing::Not(testing::HasSubstr("+")));
