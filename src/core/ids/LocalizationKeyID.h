@@ -228,4 +228,6 @@ ID_VALUES(
     Text_CanBuild_Help, Text_HookNow, Text_Medallions, Why_ColdPlace, Why_ColdPlace_Help, Zone_OldTown, Zone_Village,
     Why_Cabin, Why_Cabin_Help, TeleportHome_Stay, StandIn_AdvertWait, Quest_10_20, Why_Beside_Help, Quest_80_16,
     Quest_110_20, Text_OneMoreSlot, Why_Roasted, Why_Roasted_Help, Text_Again, Text_Strength, Text_Durability,
-    Why_Upstairs, Why_Upstairs_Help, Why_OwnWall, Why_OwnWall_Help, Text_Tidy, Text_OneMoreFind)
+    Why_Upstairs, Why_Upstairs_Help, Why_OwnWall, Why_OwnWall_Help, Text_Tidy, Text_OneMoreFind, Text_Health, Text_Food,
+    Text_Water, Text_Warmth, Why_NoMedicine, Why_NoMedicine_Help, Why_HealLater_Help, Text_Healing, Text_Healing_Help,
+    Death_Foe_Help, Death_Behind_Help, Death_Archer_Help, Death_Powder_Help, Death_Charge_Help, Death_Fall_Help)
