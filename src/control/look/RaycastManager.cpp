@@ -174,6 +174,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
     {
+        if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
+            return tree;
         if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight)))
             return usable;
         const bool isAtFeet =
@@ -191,6 +193,17 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     if (isUsableMeant || other)
         return isUsableMeant ? usable : other;
     return aimed && IsBattered(*aimed) ? aimed : nullptr;
+}
+
+// The tree or rock through whose leaves, or past which, he sees the thing.
+Ref<Collider> RaycastManager::FindBefore(const Collider& thing, const Ray& sight)
+{
+    constexpr float widest = 8; // degrees
+    const Ref<Collider> tree = FindWorkable(sight);
+    const bool isBefore =
+        tree && UsableThings::Distance(GetTransform(), *tree) < UsableThings::Distance(GetTransform(), thing) &&
+        UsableThings::Aside(GetTransform(), sight, *tree) < widest;
+    return isBefore ? tree : nullptr;
 }
 
 // The line of sight passes over a furnace and ends at the wall behind it.
