@@ -52,13 +52,22 @@ Ref<IHealth> HealthOf(const Target& target)
     return target.GetGameObject().GetComponentInParent<IHealth>();
 }
 
-static bool IsExposed(const Target& target, const Vector3& from, bool toShots)
+namespace
+{
+enum class By
+{
+    Blow,
+    Shot,
+    Sight, // of somebody whose eyes are beside the target; what the player has built doesn't count
+};
+
+bool IsExposed(const Target& target, const Vector3& from, By by, const Vector3& aside = {})
 {
     if (target.ID() == TargetID::Obstacle)
         return true;
     constexpr Vector3 shoulders(0, 1.4f, 0);
     // The ray starts at the target: an object that the target stands in, like the player's own tomb, doesn't hide it.
-    const Vector3 place = target.GetTransform().Position();
+    const Vector3 place = target.GetTransform().Position() + aside;
     const Vector3 way = from - place;
     const Ray sight{place + shoulders, way};
     std::array<RaycastHit, 16> hits;
@@ -67,9 +76,11 @@ static bool IsExposed(const Target& target, const Vector3& from, bool toShots)
     const Ref<IHealth> health = HealthOf(target);
     const auto isInTheWay = [&](const RaycastHit& hit)
     {
-        if (toShots && Loopholes::LetPass(*hit.collider, sight))
+        if (by != By::Blow && Loopholes::LetPass(*hit.collider, sight))
             return false;
         const GameObject& object = hit.collider->GetGameObject();
+        if (by == By::Sight && IsBuilt(object))
+            return false;
         const Ref<Target> other = object.GetComponentInParent<Target>();
         const bool isCreature = other && other->ID() == TargetID::Enemy;
         const bool isItself = health && object.GetComponentInParent<IHealth>() == health;
@@ -77,15 +88,20 @@ static bool IsExposed(const Target& target, const Vector3& from, bool toShots)
     };
     return std::ranges::none_of(std::span(hits).first(count), isInTheWay);
 }
+} // namespace
 
 bool IsExposed(const Target& target, const Vector3& from)
 {
-    return IsExposed(target, from, false);
+    return IsExposed(target, from, By::Blow);
 }
 
 bool IsExposedToShots(const Target& target, const Vector3& from)
 {
-    return IsExposed(target, from, true);
+    constexpr float cameraAside = 0.57f; // metres to the right of the player
+    const Vector3 way = from - target.GetTransform().Position();
+    const Vector3 aside = Math::Normalize(glm::cross(Math::Up, way)) * cameraAside;
+    return IsExposed(target, from, By::Shot) &&
+           (target.ID() != TargetID::Player || IsExposed(target, from, By::Sight, aside));
 }
 
 bool CanReach(const NavMeshAgent& agent, const GameObject& object, float reach)

@@ -1,3 +1,4 @@
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "vitals/Vitals.h"
@@ -194,6 +195,28 @@ TEST_F(StatBars, WithoutCoinsThePlayerTakesTheMedicineThatHeHas)
     EXPECT_EQ(bandages(), 1);
     application.Run(10);
     EXPECT_GT(health->Health(), 40);
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
+}
+
+TEST_F(StatBars, TheKeyThatHealsAnswersAlsoInAFight)
+{
+    Find<CoinsModel>()->SetCoins(0);
+    AddObjects(R"([{"template": "zombie_base"}])")
+        .front()
+        ->GetTransform()
+        .SetPosition(Find<Sundrift::PlayerEventHandler>()->GetTransform().Position() + Vector3(0, 0, 6));
+    const auto answerAt = [this](float before)
+    {
+        health->SetHealth(before);
+        application.RunFrame();
+        RefusalReader reader;
+        Tap(Key::H);
+        return reader.Last();
+    };
+    EXPECT_EQ(answerAt(60), "Not needed now");
+    EXPECT_EQ(answerAt(2), "Nothing to heal you");
+    Find<InventoryOperationsModel>()->AddItemToPlayer("medical_bandage", 1);
+    EXPECT_EQ(answerAt(2), "Healing takes a few seconds");
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 

@@ -144,7 +144,9 @@ private:
         if (part && builder.PreviewExists() && builder.AllowPlacement())
         {
             Framewright::Runtimes::BuildManager::Instance()->LeaveGap(part->GetBounds());
-            Put(*part, builder.CurrentPreview()->GetTransform());
+            const Transform& place = builder.CurrentPreview()->GetTransform();
+            Put(*part, place);
+            part->GetTransform().SetLocalScale(place.LocalScale()); // a wall under a roof is lower
             _coinsModel->SpendDeposit();
         }
         else

@@ -34,8 +34,9 @@ Ref<BuilderBehaviour>& Builder()
 
 // Degrees by which the last opening in a row of walls is meant before others, if it is near.
 constexpr float gapBonus = 60;
-constexpr float storey = 4; // metres above the player's feet; places there are upstairs
-constexpr float aside = 25; // degrees from the dot, within which he aims at a place that he can't have
+constexpr float storey = 4;        // metres above the player's feet; places there are upstairs
+constexpr float aside = 25;        // degrees from the dot, within which he aims at a place that he can't have
+constexpr float wallHeight = 2.8f; // metres
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -84,16 +85,22 @@ bool IsSloped(const PartBehaviour& part) // rather than a ceiling
     return part.Type == PartType::Floor && part.MeshBounds.extents.y > flat;
 }
 
+bool IsFlatFloor(const PartBehaviour& part)
+{
+    return IsFloor(part) && !IsSloped(part);
+}
+
+bool IsWallAt(const Vector3& foot)
+{
+    constexpr float gap = 0.1f; // metres
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({foot, Vector3(gap, gap, gap)}), [&](const Ref<PartBehaviour>& part)
+        { return part->Type == PartType::Wall && Math::Distance(part->GetTransform().Position(), foot) < gap; });
+}
+
 bool CarriesWall(const PartBehaviour& part)
 {
-    constexpr float height = 2.8f, gap = 0.1f; // metres
-    const Vector3 top = part.GetTransform().Position() + Math::Up * height;
-    return part.Type == PartType::Wall && std::ranges::any_of(
-                                              BuildManager::Instance()->PartsNear({top, Vector3(gap, gap, gap)}),
-                                              [&](const Ref<PartBehaviour>& other) {
-                                                  return other->Type == PartType::Wall &&
-                                                         Math::Distance(other->GetTransform().Position(), top) < gap;
-                                              });
+    return part.Type == PartType::Wall && IsWallAt(part.GetTransform().Position() + Math::Up * wallHeight);
 }
 
 // How far away a wall would close the last opening between two others, if the sight passes through there. An opening
@@ -313,8 +320,20 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
     return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
            socket.AllowPart(*_selectedPrefab) &&
            !(IsSloped(*_selectedPrefab) &&
-             (CountFloorsBeside(socket) > 1 || CarriesWall(part))) && // it would begin inside the house
-           _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+             (CountFloorsBeside(socket) > 1 || CarriesWall(part))) &&     // it would begin inside the house
+           !(_selectedPrefab->Type == PartType::Wall && IsSloped(part) && // nothing below the high edge would carry it
+             !IsWallAt(PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
+           !IsHiddenInside(socket) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+}
+
+// Whether an outer wall hides this place for a wall between two rooms from a player who stands outside.
+bool BuilderBehaviour::IsHiddenInside(const SocketBehaviour& socket) const
+{
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Wall ||
+        CountFloorsBeside(socket) == 0 || IsPlayerOnAPart())
+        return false;
+    const Vector3 chest = Reference()->Position() + Math::Up, way = socket.GetTransform().Position() + Math::Up - chest;
+    return Physics::Raycast({chest, way}, glm::length(way), Layers::MaskOf({"Scenery"}), Triggers::Ignore);
 }
 
 // Whether it is on a storey above the player's, and not too far away to see what he puts there.
@@ -327,10 +346,10 @@ bool BuilderBehaviour::IsUpstairs(const SocketBehaviour& socket, float lowest) c
 }
 
 // At the part that the line of sight meets, however far aside the socket is.
-Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const Ray& ray) const
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const Ray& ray, float reach) const
 {
     RaycastHit hit;
-    if (!Physics::Raycast(ray, hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+    if (!Physics::Raycast(ray, hit, reach, _obstacleLayers, Triggers::Ignore))
         return {};
     const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
     Ref<SocketBehaviour> best;
@@ -423,7 +442,7 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
     const Vector3 way = ray.direction * Vector3(1, 0, 1);
     const bool isElsewhere =
-        isWall ? socket.AttachedPart()->Type == PartType::Wall && size.extents.y * 2 > gable &&
+        isWall ? !IsFlatFloor(*socket.AttachedPart()) && size.extents.y * 2 > gable &&
                      ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
                : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
     if (isElsewhere)
@@ -449,10 +468,29 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
     if (_rayDetection == DetectionType::Line)
-        return FindSocketOnLine(GetRay());
+        return FindSocketOnLine(GetRay(), _actionDistance);
+    const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
+    const float reach = near ? 0 : Reach();
+    return reach > _actionDistance ? FindSocketWithin(reach) : near;
+}
+
+// Whoever has the dot on a house may stand some steps farther away.
+float BuilderBehaviour::Reach() const
+{
+    constexpr float steps = 3; // metres
+    RaycastHit hit;
+    const bool isOnPart =
+        _cameraType == RayType::ThirdPerson &&
+        Physics::Raycast(
+            FromPlayer(GetRay()), hit, _actionDistance + steps, _obstacleLayers | _freeLayers, Triggers::Ignore) &&
+        hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+    return _actionDistance + (isOnPart ? steps : 0);
+}
+
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
+{
     const Ray ray = GetRay();
     Vector3 center = Reference()->Position();
-    float reach = _actionDistance;
     if (_cameraType == RayType::TopDown)
     {
         RaycastHit hit;
@@ -462,6 +500,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         reach = _snapThreshold;
     }
     constexpr float behind = -0.5f;
+    constexpr float steady = 5; // degrees that half a step may turn the view without moving a roof to the next wall
     Ref<SocketBehaviour> best;
     float least = Physics::Endless;
     const float perMetre = DegreesPerMetre(ray);
@@ -480,17 +519,20 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
         {
             const Vector3 position = socket->GetTransform().Position();
-            if (Math::SqrMagnitude(position - center) >= reach * reach &&
-                !(IsUpstairs(*socket, storey) && IsInView(*_camera, position)))
+            const float away = Math::Distance(position, center);
+            if (away >= std::min(reach, _actionDistance) &&
+                !((away < reach || IsUpstairs(*socket, storey)) && IsInView(*_camera, position)))
                 continue;
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
+            if (socket == _currentSocket && _selectedPrefab->Type == PartType::Floor)
+                effort -= steady;
             if (angle >= _overlapAngles || effort - gapBonus >= least || !IsOffered(*socket))
                 continue;
-            if (_cameraType == RayType::ThirdPerson && _selectedPrefab->Type == PartType::Wall &&
-                part->Type == PartType::Wall && !IsInView(*_camera, position))
+            if (_cameraType == RayType::ThirdPerson && _selectedPrefab->Type == PartType::Wall && !IsFlatFloor(*part) &&
+                !IsInView(*_camera, position))
                 continue; // he wouldn't see the wall that he puts on another one
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)
@@ -502,8 +544,9 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
     if (best)
         return best;
     if (_selectedPrefab->Type == PartType::Stair && _cameraType == RayType::ThirdPerson)
-        return FindSocketOnLine({Reference()->Position() + Math::Up * 0.5f, -Math::Up}); // on the floor where he stands
-    return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray)) : nullptr;
+        return FindSocketOnLine(
+            {Reference()->Position() + Math::Up * 0.5f, -Math::Up}, reach); // on the floor where he stands
+    return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray), reach) : nullptr;
 }
 
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
@@ -680,16 +723,16 @@ void BuilderBehaviour::MoveTo(const Vector3& target)
 bool BuilderBehaviour::IsTaken() const
 {
     const Ray ray = GetRay();
+    const float reach = Reach();
     const Vector3 center = Reference()->Position();
     const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
     {
         const Vector3 place = socket->GetTransform().Position();
         return socket->GetOffsetPart(_selectedPrefab->Id) && socket->CheckOccupancy(*_selectedPrefab) &&
-               Math::Distance(place, center) < _actionDistance &&
-               Math::Angle(ray.direction, place - ray.origin) < aside;
+               Math::Distance(place, center) < reach && Math::Angle(ray.direction, place - ray.origin) < aside;
     };
     return std::ranges::any_of(
-        BuildManager::Instance()->PartsNear({center, Vector3(_actionDistance, _actionDistance, _actionDistance)}),
+        BuildManager::Instance()->PartsNear({center, Vector3(reach, reach, reach)}),
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
 }
 
@@ -708,21 +751,20 @@ bool BuilderBehaviour::IsFreeUpstairs() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
-// Whether he aims at a free place beyond his reach. From outside, roofs behind a roof have no room.
+// Whether he aims at a free place beyond his reach.
 bool BuilderBehaviour::IsFreeFartherAway() const
 {
     const Ray ray = GetRay();
-    const float far = 2 * _actionDistance;
+    const float far = 3 * _actionDistance;
     const auto isFree = [&](const Ref<SocketBehaviour>& socket)
     {
         const Vector3 place = socket->GetTransform().Position();
         return Math::Distance(place, Reference()->Position()) >= _actionDistance &&
                Math::Angle(ray.direction, place - ray.origin) < aside && IsOffered(*socket);
     };
-    return (IsPlayerOnAPart() || _selectedPrefab->Type == PartType::Wall) &&
-           std::ranges::any_of(
-               BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
-               [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({Reference()->Position(), Vector3(far, far, far)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
 }
 
 LocalizationKeyID BuilderBehaviour::FindRefusal()
@@ -731,10 +773,16 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     _hindrance = nullptr;
     const PartBehaviour& part = *_currentPreview;
     const bool isFree = !_currentSocket;
-    if (isFree && part.RequireSockets && IsTaken())
-        return IsFreeUpstairs() ? Why_Upstairs : IsFreeFartherAway() ? Why_TooFar : Why_Taken;
     if (isFree && part.RequireSockets)
-        return NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+    {
+        const bool isTaken = IsTaken();
+        if (isTaken && IsFreeUpstairs())
+            return Why_Upstairs;
+        // From outside, roofs behind a roof have no room.
+        if ((!isTaken || part.Type == PartType::Wall || IsPlayerOnAPart()) && IsFreeFartherAway())
+            return Why_TooFar;
+        return isTaken ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+    }
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
     if (part.CheckTerrainClipping())

@@ -56,13 +56,16 @@ private:
     void ClearPreview();
     void UpdatePreview();
     Ref<SocketBehaviour> FindSocket() const;
-    Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray) const;
+    Ref<SocketBehaviour> FindSocketWithin(float reach) const;
+    float Reach() const;
+    Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray, float reach) const;
     Ray FromPlayer(const Ray& sight) const;
     bool IsPlayerOnAPart() const;
     bool TryAboveHead();
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
+    bool IsHiddenInside(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);

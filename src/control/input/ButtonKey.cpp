@@ -50,10 +50,14 @@ public:
     }
 
 private:
-    void ShowName() { _name->SetText(Input::Current().NameOf(_key)); }
+    void ShowName()
+    {
+        if (_name)
+            _name->SetText(Input::Current().NameOf(_key));
+    }
 
     Key _key = Key::None;
-    Ref<Label> _name;
+    Ref<Label> _name;                          // none where the key only explains
     ViewConfigID _window = ViewConfigID::None; // that the button opens; the key also closes it
 };
 REGISTER_TYPE(ButtonKey)

@@ -1,11 +1,13 @@
 #include "creatures/enemies/Dangers.h"
 
+#include "creatures/enemies/EnemyContext.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Hit.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/camera/Camera.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
@@ -76,6 +78,24 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
     return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
 }
 } // namespace
+
+bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
+{
+    if (enemy.IsDead() || !player.IsEnabled() || !CanStrike(enemy))
+        return false;
+    if (const auto target = enemy.GetGameObject().GetComponentInChildren<StateMachine::TargetDetection>())
+        return target->Target().Get() == &player;
+    const auto tree = enemy.GetComponent<BehaviourTree>();
+    const auto target = tree ? tree->GetVariable<Ref<GameObject>>(AI::Arborix::SkeletonParams::Target) : nullptr;
+    return target && target->value == player.GetGameObject() && IsAngry(enemy);
+}
+
+bool IsInPicture(const Transform& body)
+{
+    constexpr Vector3 half(0.3f, 0.5f, 0.3f); // metres
+    const Ref<Camera> camera = Camera::Main();
+    return camera && camera->Sees({body.Position() + Vector3(0, half.y, 0), half});
+}
 
 bool IsFoe(const Component& creature)
 {

@@ -9,6 +9,10 @@ namespace Game
 {
 class ManualDoorOpener;
 class Target;
+namespace Models
+{
+class EnemyHealthModel;
+}
 
 // Whether an enemy is near that could strike, or that has just died, as the player may still strike then. Not for prey.
 bool IsAnEnemyNear(const Vector3& place);
@@ -17,6 +21,10 @@ bool IsAnEnemyNear(const Vector3& place);
 bool IsInDanger(const Target& player);
 // Whether an enemy that has noticed somebody is right before a door, on the side where the player isn't.
 bool IsBeset(const ManualDoorOpener& door, const Transform& player);
+// Whether the enemy has noticed the player and comes for him, or shoots at him.
+bool IsHunting(const Models::EnemyHealthModel& enemy, const Target& player);
+// Whether the player's picture shows where the body stands. Whatever is in front of it doesn't count.
+bool IsInPicture(const Transform& body);
 // Whether the creature could strike.
 bool IsFoe(const Component& creature);
 // Whether it lives and couldn't.

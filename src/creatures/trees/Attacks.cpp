@@ -147,6 +147,7 @@ void AttackRange::OnAnimationDamageRange()
     arrow.GetTransform().SetPosition(from);
     arrow.GetTransform().SetRotation(Math::LookRotation(way));
     arrow.Launch({}, 0);
+    arrow.Shooter = GetGameObject();
     arrow.OnKillTarget.Add(this, &AttackRange::KillTarget);
 }
 

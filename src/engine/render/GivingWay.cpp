@@ -43,6 +43,12 @@ Vector3 Sight::Ahead() const
     return level / std::max(glm::dot(level, level), steepest);
 }
 
+Vector3 Sight::Across() const
+{
+    const Vector3 way = Direction();
+    return Vector3(way.z, 0, -way.x) / std::max(std::hypot(way.x, way.z), barely);
+}
+
 std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around, const Bounds& box) const
 {
     std::optional<Opening> opening = OpenToSubject(instance, around, box);
@@ -51,6 +57,8 @@ std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around,
         if (!opening)
             opening.emplace();
         opening->left = 1 - instance.vanished;
+        if (!instance.isClosed)
+            opening->trace *= opening->left;
     }
     return opening;
 }
@@ -71,7 +79,8 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
         .hole = share * (opensLittle ? smallestHole : HoleIn(instance, box, around.radius)),
         .nearby = opensLittle ? 0 : share * fadeDistance,
         .figure = leanedOn,
-        .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms};
+        .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms,
+        .trace = instance.isSolid ? Opening::faint : 0};
 }
 
 // Whether a ball is within the subject, as its clothes are.
@@ -159,27 +168,46 @@ float Sight::Thickness(const Particle& particle) const
 const char* const solidnessFunction = R"(
 uniform vec3 sight;        // the direction from the eye to the subject
 uniform vec3 ahead;        // Sight::Ahead()
+uniform vec3 across;       // level, at a right angle to the sight
 uniform float subjectAway; // the distance to the subject, less Opening::figure
 uniform float feet;        // the height of the subject's feet above the eye
 uniform float holeRadius;
 uniform float wholeGives;  // Opening::whole
 uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, start / length
 uniform float left;
+uniform float trace;       // Opening::trace
 
-float Solidness(vec3 place)
+// What stays at an open place. Edges and sides stay more than what faces the eye, so that a trunk or a wall can be made
+// out, and so does the foot of a wall. Leaves and roofs stay less: they cover much of the view, and stop nobody.
+float Trace(vec3 place, float away, bool isLeaf)
+{
+    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.5; // times as much as of a trunk that faces the eye
+    const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
+    vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
+    float much = mix(side, 1.0, abs(dot(normal, normalize(place))));
+    much *= isLeaf ? light : mix(1.0, light, abs(normal.y));
+    if (wholeGives < 0.0)
+        much *= mix(foot, wall, clamp((place.y - feet) / footHeight, 0.0, 1.0));
+    return trace * much * clamp(away / veil - 1.0, 0.0, 1.0);
+}
+
+float Solidness(vec3 place, vec3 color)
 {
     const float taller = 0.7;                     // how much farther the hole reaches up and down than sideways
     const float floorEdge = 0.125, onFloor = 0.6; // the hole begins this many edges above the floor
     const float holeEdge = 0.4, lastEdge = 0.25;  // the soft edges around the hole and towards the subject
+    bool isMassive = wholeGives >= 0.0; // it opens from foot to top, or a trunk would look like a stump
     float along = dot(place, sight);
     vec3 off = abs(place - sight * along);
-    float aside = length(vec3(off.x, max(off.y - taller, 0.0), off.z));
-    float above = clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
+    float aside = isMassive ? abs(dot(place, across)) : length(vec3(off.x, max(off.y - taller, 0.0), off.z));
+    float above = isMassive ? 1.0 : clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
     float before = clamp((subjectAway - dot(place, ahead)) / lastEdge, 0.0, 1.0);
     float gives = max(before, wholeGives) * above;
-    gives = gl_FrontFacing || wholeGives < 0.0 ? gives : wholeGives;
+    gives = gl_FrontFacing || !isMassive ? gives : wholeGives;
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    return left * min(solid, max(1.0 - before, clamp(length(place) * nearness.x - nearness.y, 0.0, 1.0)));
+    float away = isMassive ? length(place.xz) : length(place);
+    solid = min(solid, max(1.0 - before, clamp(away * nearness.x - nearness.y, 0.0, 1.0)));
+    return max(left * solid, Trace(place, away, isMassive && color.g > color.r));
 })";
 
 } // namespace Render

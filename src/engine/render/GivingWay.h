@@ -26,9 +26,11 @@ struct Opening
     float figure = 0;    // nothing opens this close in front of the subject's middle
     float whole = rooms; // 0..1: how far the far side opens too, as it would otherwise hang in the air
     float left = 1;      // how much of the whole object is left, 0..1
+    float trace = faint; // how much stays where it opens
 
-    static constexpr float rooms = -1;  // the player looks into a room, so its far side stays
-    static constexpr float gone = 0.7f; // the share of `nearby` within which nothing is left
+    static constexpr float faint = 0.25f; // so that nobody runs into a wall that can't be seen
+    static constexpr float rooms = -1;    // the player looks into a room, so its far side stays
+    static constexpr float gone = 0.7f;   // the share of `nearby` within which nothing is left
 
     friend bool operator==(const Opening&, const Opening&) = default;
 };
@@ -50,6 +52,7 @@ public:
     // Its product with a place, relative to the eye, says how far along the sight an upright wall through that place
     // stands. A place above the subject may be nearer to the eye and yet behind the subject.
     Vector3 Ahead() const;
+    Vector3 Across() const; // level, at a right angle to the sight
 
     // How an object gives way, if it does. The ball is around it in the world, the box around its mesh.
     std::optional<Opening> Open(const Instance& instance, const Ball& around, const Bounds& box) const;

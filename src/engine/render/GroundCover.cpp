@@ -113,6 +113,7 @@ void GroundCover::Show(
                 instance.mesh = mesh;
                 instance.castsShadow = false;
                 instance.fades = true;
+                instance.isSolid = false;
                 if (sway > 0)
                     instance.color = data.wavingGrassTint;
                 instance.matrix = {

@@ -158,7 +158,8 @@ struct Instance
     bool isMassive = false; // solid through and through: a hole in it opens its far side too
     bool isClosed = false;  // its inside mustn't show: its holes are no wider than the subject
     bool isPaint = false;   // on a wall or board, with which it fades, however close to the camera's subject
-    float vanished = 0;     // 0..1 of the whole object; its shadow stays
+    float vanished = 0;     // 0..1 of the whole object; its shadow stays, and a faint shape if it is closed
+    bool isSolid = true;    // leaves a faint shape where it gives way, as it stops the player
     bool fades = false; // has holes where it hides the camera's subject or is close to the eye; small objects always do
 };
 

@@ -97,7 +97,7 @@ float Grain() // 0..1, different for neighbouring pixels
 void main()
 {
 #if HOLES
-    if (Solidness(worldPosition - eye) < Grain())
+    if (Solidness(worldPosition - eye, color.rgb) < Grain())
         discard;
 #endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;

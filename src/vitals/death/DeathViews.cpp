@@ -16,9 +16,10 @@ void DeathPlayerView::SetPlayerScore(int score)
     _playerScore->SetText(std::to_string(score));
 }
 
-void DeathPlayerView::SetCause(std::string_view text)
+void DeathPlayerView::SetCause(std::string_view cause, std::string_view advice)
 {
-    _cause->SetText(text);
+    _cause->SetText(cause);
+    _advice->SetText(advice);
 }
 
 void DeathPlayerView::SetResurrectGoldCostText(int coins)
@@ -48,6 +49,7 @@ void DeathPlayerView::Describe(Fields& fields)
     ViewAnimateBase::Describe(fields);
     fields("_playerScore", _playerScore);
     fields("_cause", _cause);
+    fields("_advice", _advice);
     fields("_resurrectGoldCostText", _resurrectGoldCostText);
     fields("_bonusItemIcon", _bonusItemIcon);
     fields("_watchButtonObj", _watchButtonObj);
@@ -63,15 +65,17 @@ void DeathPlayerView::Methods(MethodList& list)
     list("Watch", &DeathPlayerView::OnWatch);
 }
 
-void TutorialDeathPlayerView::SetCause(std::string_view text)
+void TutorialDeathPlayerView::SetCause(std::string_view cause, std::string_view advice)
 {
-    _cause->SetText(text);
+    _cause->SetText(cause);
+    _advice->SetText(advice);
 }
 
 void TutorialDeathPlayerView::Describe(Fields& fields)
 {
     ViewAnimateBase::Describe(fields);
     fields("_cause", _cause);
+    fields("_advice", _advice);
 }
 
 void TutorialDeathPlayerView::Methods(MethodList& list)
@@ -92,6 +96,11 @@ void LoseView::SetStatistics(const Statistics& statistics)
     _brokenBarrels->SetText(std::to_string(statistics.barrels));
 }
 
+void LoseView::SetCause(std::string_view cause, std::string_view advice)
+{
+    _cause->SetText(std::string(cause) + "\n" + std::string(advice));
+}
+
 void LoseView::ShowObjects()
 {
     for (const Ref<Label>& text :
@@ -107,6 +116,7 @@ void LoseView::SetSpriteRespawnPoint(bool isShelter)
 
 void LoseView::Describe(Fields& fields)
 {
+    fields("_cause", _cause);
     fields("_leaderboardView", _leaderboardView);
     fields("_totalDaysOnIsland", _totalDaysOnIsland);
     fields("_daysBySession", _daysBySession);

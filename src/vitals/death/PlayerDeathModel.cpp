@@ -12,6 +12,39 @@ REGISTER_TYPE(PlayerDeathModel, Order::Model)
 REGISTER_TYPE_AS("PlayerDeathModel.Data", PlayerDeathModel::Data)
 REGISTER_TYPE_AS("PlayerDeathModel.DeathData", PlayerDeathModel::DeathData)
 
+static LocalizationKeyID AdviceAgainst(LocalizationKeyID danger, bool isSurprised)
+{
+    using enum LocalizationKeyID;
+    switch (danger)
+    {
+    case None:
+    case Death_Kraken:
+        return None;
+    case Death_Hunger:
+        return Status_Hunger;
+    case Death_Thirst:
+        return Status_Thirst;
+    case Death_Cold:
+        return Status_Cold;
+    case Death_Poison:
+        return Status_Poisoning;
+    case Death_Bleeding:
+        return Status_Bleeding;
+    case Death_Fall:
+        return Death_Fall_Help;
+    case Death_SkeletonPowder:
+        return Death_Powder_Help;
+    case Death_SkeletonArcher:
+    case Death_MaskedArcher:
+        return Death_Archer_Help;
+    default:
+        break;
+    }
+    if (isSurprised)
+        return Death_Behind_Help;
+    return danger == Death_Boar || danger == Death_Bear ? Death_Charge_Help : Death_Foe_Help;
+}
+
 void PlayerDeathModel::Data::Describe(Fields& fields)
 {
     DataBase::Describe(fields);
@@ -43,6 +76,12 @@ std::string PlayerDeathModel::CauseOfDeath() const
     return _lastDanger == LocalizationKeyID::None
                ? ""
                : Text::Format(texts->GetString(LocalizationKeyID::Death_By), texts->GetString(_lastDanger));
+}
+
+std::string PlayerDeathModel::Advice() const
+{
+    const LocalizationKeyID advice = AdviceAgainst(_lastDanger, IsSurprised);
+    return advice == LocalizationKeyID::None ? "" : Core::Model<LocalizationModel>()->GetString(advice);
 }
 
 void PlayerDeathModel::Revival()

@@ -40,7 +40,9 @@ public:
 
     // What has hurt the player last. The screens of death name it, unless the game was started after the death.
     void SetLastDanger(LocalizationKeyID danger) { _lastDanger = danger; }
+    bool IsSurprised = false;         // by the creature that has hurt the player last: it was behind him
     std::string CauseOfDeath() const; // "Killed by: wolf", or nothing
+    std::string Advice() const;       // what helps against that the next time, or nothing
 
     float ImunitetDuration() const { return _imunitetDuration; }
     int DeathCount() const { return _deathData->DeathCount; } // final deaths only

@@ -8,6 +8,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
@@ -103,7 +104,8 @@ protected:
     virtual float Max() const = 0;
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
-    // Whether the player has something that helps him without coins. Then he takes it.
+    // Without coins: takes something else that helps, or tells the player that there is nothing. False leads him to the
+    // store.
     virtual bool HelpsHimself() { return false; }
 
     virtual void ShowValue()
@@ -266,12 +268,29 @@ private:
     bool HelpsHimself() override
     {
         if (_consumeModel->IsInProgress())
+        {
+            TellOfHealing(_consumeModel->Item()->ItemData->Icon);
             return true;
+        }
         for (ItemsContainer* const container : {&_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
             for (const std::shared_ptr<CellModel>& cell : container->Cells())
                 if (cell->IsHasItem() && IsMedicine(*cell->Item()) && !ApplyItemModel::WhyWasted(*cell->Item()))
+                {
+                    TellOfHealing(cell->Item()->ItemData->Icon);
                     return _applyItemModel->TryApplyItem(*container, *cell);
-        return false;
+                }
+        if (!IsAnEnemyNear(_player->GetTransform().Position()))
+            return false;
+        _messagesModel->Refuse("heart", LocalizationKeyID::Why_NoMedicine, LocalizationKeyID::Why_NoMedicine_Help);
+        return true;
+    }
+    // Whoever is hurt on before the medicine works would think that the key did nothing.
+    void TellOfHealing(const std::string& icon)
+    {
+        using enum LocalizationKeyID;
+        const bool isHealing = _healProcessModel->IsHasHeal() || !_consumeModel->IsInProgress();
+        _messagesModel->Refuse(
+            icon, isHealing ? Text_Healing : Why_OneAtATime, isHealing ? Text_Healing_Help : Why_OneAtATime_Help);
     }
     static bool IsMedicine(const SavableItem& item)
     {
@@ -311,6 +330,7 @@ private:
     Injected<ApplyItemModel> _applyItemModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<InventoryModel> _inventoryModel;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Ref<IView> _store;
 };

@@ -59,14 +59,18 @@ void ClosedRoom::LateUpdate()
 bool ClosedRoom::IsInTheWay(const Camera& camera) const
 {
     constexpr float closest = 1.2f; // metres; a wall nearer to the camera than this covers the view
+    constexpr float eaves = 0.8f;   // metres; how far a roof may reach beyond the walls
     const Vector3 eye = camera.GetTransform().Position(), middle = *camera.subject;
     const Bounds sight{(eye + middle) / 2.0f, glm::abs(eye - middle) / 2.0f + closest};
     return std::ranges::any_of(
         _solid,
         [&](const Ref<Collider>& wall)
         {
-            if (!wall->GetBounds().Intersects(sight))
+            const Bounds bounds = wall->GetBounds();
+            if (!bounds.Intersects(sight))
                 return false; // most walls are far off
+            if (Bounds{bounds.center, bounds.extents - eaves}.Contains(eye))
+                return true; // the eye is inside, and may look at the player through the door
             const auto isBetween = [&](const Vector3& from, const Vector3& to)
             {
                 RaycastHit hit;

@@ -99,7 +99,7 @@ void TokensModel::ShowToken(const std::string& key, int configIdx, const Vector3
         Log::Info("Token " + key + " exist");
         return;
     }
-    _tokens.push_back({key, configIdx, position, std::move(sideTask)});
+    _tokens.push_back({key, configIdx, position, std::move(sideTask), ""});
     onShow(key, position);
 }
 
@@ -117,6 +117,12 @@ void TokensModel::UpdateToken(const std::string& key, const Vector3& position)
 {
     if (const auto found = std::ranges::find(_tokens, key, &TokenData::key); found != _tokens.end())
         found->position = position;
+}
+
+void TokensModel::SetWords(const std::string& key, std::string_view words)
+{
+    if (const auto found = std::ranges::find(_tokens, key, &TokenData::key); found != _tokens.end())
+        found->words = words;
 }
 
 void TokensModel::HideAll()

@@ -34,6 +34,7 @@ struct TokenData
     int configIdx = 0;
     Vector3 position;        // in the world
     Ref<ISideTask> sideTask; // to which it leads, or none
+    std::string words;       // shown beside it wherever it stands
     bool IsAside() const { return sideTask && sideTask->IsAside(); }
 };
 
@@ -73,6 +74,7 @@ public:
     // These do nothing for an unknown key.
     void HideToken(const std::string& key);
     void UpdateToken(const std::string& key, const Vector3& position);
+    void SetWords(const std::string& key, std::string_view words); // empty hides them
     void HideAll();
     void ReshowAll();
 

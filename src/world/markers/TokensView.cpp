@@ -119,13 +119,13 @@ void TokenSingle::PutInFront(bool isInFront)
         GetTransform().SetAsFirstSibling();
 }
 
-void TokenSingle::SetWords(std::string_view words, bool areBelow)
+void TokenSingle::SetWords(std::string_view words, bool areBelow, float pivot)
 {
     _wordsText->SetText(words);
     const auto box = _words->GetComponent<RectTransform>();
     const float edge = areBelow ? 0.0f : 1.0f;
     box->SetAnchors({0.5f, edge}, {0.5f, edge});
-    box->SetPivot({0.5f, 1 - edge});
+    box->SetPivot({pivot, 1 - edge});
     box->SetAnchoredPosition({0, areBelow ? -44 : 14}); // the distance stands below the marker, too
     if (_words->IsActiveSelf() == !words.empty())
         return;
@@ -486,6 +486,20 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             told = &one;
     }
     TellAbout(told);
+    for (const Drawn& one : drawn)
+        if (one.single != _told)
+            TellOwnWords(one);
+}
+
+// At the edge they reach into the picture.
+void TokensView::TellOwnWords(const Drawn& one) const
+{
+    constexpr float atEdge = 0.15f;
+    const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
+    if (words.empty() && !one.single->HasWords())
+        return;
+    const float share = one.look.position.x / GetComponent<RectTransform>()->Size().x;
+    one.single->SetWords(words, false, std::lerp(atEdge, 1 - atEdge, share));
 }
 
 // Only the marker next to the middle shows its words: those of several would cover each other.

@@ -51,8 +51,9 @@ public:
     float GlideUp(float height);
     // The same for another marker's way, at the edge.
     float GlideAside(float height);
-    // What it is about, above or below it; empty hides the words.
-    void SetWords(std::string_view words, bool areBelow = false);
+    // What it is about, above or below it; empty hides the words. `pivot`: the share of them that stands left of it.
+    void SetWords(std::string_view words, bool areBelow = false, float pivot = 0.5f);
+    bool HasWords() const { return _words->IsActiveSelf(); }
     const std::string& Key() const { return _key; }
     void Describe(Fields& fields) override;
 
@@ -120,6 +121,7 @@ private:
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
     void TellAbout(const Drawn* told); // none hides the words
+    void TellOwnWords(const Drawn& one) const;
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50;  // to the edges of the layer

@@ -769,6 +769,62 @@ TEST_F(ConstructionTest, FromOutsideWallsGoToTheOuterEdgesOfAFloor)
         }
 }
 
+TEST_F(ConstructionTest, APartGoesToTheHouseAtWhichThePlayerAimsOrIsTooFarAway)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    struct Case
+    {
+        const char* part;
+        float z;
+        LocalizationKeyID why;
+    };
+    using enum LocalizationKeyID;
+    for (const auto& [part, z, why] :
+         {Case{"roof_square", -5, None},
+          {"roof_solid", -5, None},
+          {"roof_square", -9, Why_TooFar},
+          {"roof_solid", -9, Why_TooFar},
+          {"wall_solid", -9, Why_TooFar},
+          {"wall_solid", -40, Why_NoFloor}})
+    {
+        Aim(part, {-0.7f, 0.05f, z}, 0);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), NameOf(why)) << part << z;
+    }
+}
+
+// The roof of a hut with one slope leaves a gap above its front wall. A whole wall would reach through the roof.
+TEST_F(ConstructionTest, FromOutsideALowWallClosesTheGapUnderTheHighEdgeOfARoof)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_solid", {x, 0.3f, 5.5f});
+        Stand("roof_solid", {x, 3.1f, 5.5f});
+    }
+    Stand("wall_solid", {4.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    const auto aim = [&](float x) { return Aim("wall_solid", {x, 0.05f, -1.5f}, 0, true); };
+    EXPECT_LT(aim(-0.7f).y, 1) << "nothing carries it yet";
+    for (const float x : {0.0f, 3.0f})
+        Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
+    for (const float x : {-0.7f, 2.3f})
+    {
+        EXPECT_LT(Math::Distance(aim(x), {x + 0.7f, 3.1f, 2.5f}), 0.1f) << x;
+        ASSERT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        Builder()->PlacePrefab();
+        application.Run(0.2);
+        const Part wall = BuildManager::Instance()->Parts().back();
+        const float top = wall->GetComponent<Collider>()->GetBounds().Max().y;
+        EXPECT_GT(top, 4.8f);
+        EXPECT_LT(top, 5.1f);
+        EXPECT_LT(wall->GetComponent<Game::WorldObjectModel>()->Scale().y, 1) << "it is saved";
+    }
+    Aim("wall_solid", {1, 0.05f, -0.5f}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << "not between the rooms";
+}
+
 TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
 {
     Stand("foundation_square", {0, 0, 4});
@@ -785,7 +841,7 @@ TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
     }
     EXPECT_NEAR(Aim("wall_solid", {-1, 0.05f, -1}, 0).y, 3.1f, 0.1f);
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
-    Aim("wall_solid", {-1, 0.05f, -2.5f}, 0);
+    Aim("wall_solid", {-1, 0.05f, -8}, 0);
     EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_TooFar);
 }
 

@@ -130,12 +130,13 @@ void ShaftedProjectile::Hurt(const RaycastHit& hit, float speed)
         info->SetyKickback(m_kickback);
     }
     OnHitSound(hit);
-    object.GetComponentInParent<IDamageable>()->Damage(damage, _from ? Ref(_from->GetGameObject()) : nullptr);
+    const bool isPlayer = target && target->ID() == TargetID::Player;
+    const Ref<GameObject> from = _from ? Ref(_from->GetGameObject()) : isPlayer ? Shooter : nullptr;
+    object.GetComponentInParent<IDamageable>()->Damage(damage, from);
     if (!target)
         return;
-    const Ref<IHealth> health = target->ID() == TargetID::Player
-                                    ? Core::Model<Game::Models::PlayerHealthModel>()
-                                    : target->GetGameObject().GetComponentInParent<IHealth>();
+    const Ref<IHealth> health = isPlayer ? Core::Model<Game::Models::PlayerHealthModel>()
+                                         : target->GetGameObject().GetComponentInParent<IHealth>();
     if (health && health->IsDead())
         OnKillTarget(target);
 }

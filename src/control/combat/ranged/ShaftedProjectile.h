@@ -33,6 +33,7 @@ public:
 
     void Launch(const Ref<Game::Target>& targetThatLaunched, float kickback);
     Event<Ref<Game::Target>> OnKillTarget;
+    Ref<GameObject> Shooter; // whom a player who is hit holds responsible, if nobody has launched it
 
     ProjectileOwner Owner() const { return owner; }
     const Ref<Game::Target>& From() const { return _from; }

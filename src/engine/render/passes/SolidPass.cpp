@@ -71,6 +71,7 @@ void SolidPass::DrawHoled(WorldView& view, const World& world, const VisibleInst
     const Sight& sight = view.sight;
     holed.Set("sight", sight.Direction());
     holed.Set("ahead", sight.Ahead());
+    holed.Set("across", sight.Across());
     holed.Set("feet", sight.ToSubject().y - Sight::middle);
     const auto set = [&](const Opening& opening)
     {
@@ -80,6 +81,7 @@ void SolidPass::DrawHoled(WorldView& view, const World& world, const VisibleInst
         holed.Set("holeRadius", opening.hole);
         holed.Set("wholeGives", opening.whole);
         holed.Set("left", opening.left);
+        holed.Set("trace", opening.trace);
         holed.Set("subjectAway", sight.Length() - opening.figure);
     };
     set(Sight::smallThing);

@@ -37,7 +37,7 @@ void VisibleInstances::Sort(WorldView& view, const World& world)
         const bool isWater = instance.surface == Surface::Water, isSolid = instance.color.a >= 1 && !isWater;
         if (view.hasShadows && isSolid && instance.castsShadow && sun.Touches(center, radius))
             mesh.shading.push_back(WorldView::ToGpu(instance));
-        if (instance.vanished >= 1 || !seen.Touches(center, radius) ||
+        if ((instance.vanished >= 1 && !instance.isClosed) || !seen.Touches(center, radius) ||
             (away > horizonDistance && radius < smallest * away))
             continue;
         if (isWater)

@@ -1,0 +1,134 @@
+#include "control/combat/DamageReceivers.h"
+#include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
+#include "creatures/enemies/DangerNames.h"
+#include "creatures/enemies/Dangers.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
+#include "creatures/trees/Attacks.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/time/Time.h"
+#include "ui/localization/LocalizationModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "world/markers/TokensModel.h"
+#include "world/markers/TokenTarget.h"
+
+namespace Game
+{
+using Models::EnemyHealthModel;
+using Models::TokensModel;
+
+// On the player: a marker at the edge of the picture shows each enemy that comes for him from outside it. After a blow,
+// a marker tells for a moment who has struck and how hard, wherever that enemy is. A beast's own marker serves as well.
+class AttackerMarks : public Component
+{
+public:
+    void Start() override
+    {
+        _player = GetComponent<Target>();
+        Listen(GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &AttackerMarks::OnBlow);
+        Listen(Core::Model<Models::PlayerDeathModel>()->OnPreRevival, &AttackerMarks::Clear);
+    }
+    void OnDisable() override { Clear(); }
+    void Update() override
+    {
+        constexpr float habit = 1; // seconds for which a marker stays when the enemy is in the picture
+        for (const Ref<EnemyHealthModel>& enemy : EnemyHealthModel::All())
+            if (IsNear(*enemy) && !IsInPicture(enemy->GetTransform()) && IsHunting(*enemy, *_player))
+                MarkOf(enemy).end = Time::Now() + habit;
+        std::erase_if(_marks, [this](Mark& mark) { return !Follow(mark); });
+    }
+    void Describe(Fields& fields) override { fields("_tokenConfigId", _tokenConfigId); }
+
+private:
+    struct Mark
+    {
+        Ref<EnemyHealthModel> enemy;
+        std::string key;
+        bool isOwn = false; // not the beast's
+        double end = 0, endOfWords = 0;
+
+        // Whoever is killed after his blow is no longer of interest, but one who has blown himself up is.
+        bool IsOver() const { return !enemy || (enemy->IsDead() && enemy->DeathTime() > endOfWords - timeToRead); }
+    };
+    static constexpr float timeToRead = 3; // seconds
+
+    bool IsNear(const EnemyHealthModel& enemy) const
+    {
+        constexpr float near = 14, inShot = 22; // metres
+        const float distance = Math::Distance(enemy.GetTransform().Position(), GetTransform().Position());
+        return distance < near ||
+               (distance < inShot && enemy.GetGameObject().GetComponentInChildren<AI::Arborix::AttackRange>());
+    }
+
+    Mark& MarkOf(const Ref<EnemyHealthModel>& enemy)
+    {
+        if (const auto found = std::ranges::find(_marks, enemy, &Mark::enemy); found != _marks.end())
+            return *found;
+        const auto tokens = Core::Model<TokensModel>();
+        const auto sign = enemy->GetGameObject().GetComponentInChildren<TokenTarget>();
+        const bool hasSign = sign && sign->IsEnabled() && tokens->Find(sign->Key());
+        Mark mark{enemy, hasSign ? sign->Key() : "Attacker" + std::to_string(++_count), !hasSign};
+        if (mark.isOwn)
+            tokens->ShowToken(mark.key, _tokenConfigId, PlaceOf(*enemy));
+        return _marks.emplace_back(std::move(mark));
+    }
+
+    static Vector3 PlaceOf(const EnemyHealthModel& enemy)
+    {
+        const Vector3 feet = enemy.GetTransform().Position();
+        const auto body = enemy.GetComponent<Collider>();
+        return {feet.x, body ? body->GetBounds().Max().y : feet.y, feet.z};
+    }
+
+    // False when it is over. An enemy that has blown itself up is still told of where it was.
+    static bool Follow(Mark& mark)
+    {
+        const auto tokens = Core::Model<TokensModel>();
+        const double now = Time::Now();
+        const bool isAlive = mark.enemy && !mark.enemy->IsDead();
+        if (mark.endOfWords > 0 && now > mark.endOfWords)
+        {
+            tokens->SetWords(mark.key, "");
+            mark.endOfWords = 0;
+        }
+        const bool isShown = !mark.IsOver() && (mark.endOfWords > 0 || (isAlive && now < mark.end));
+        if (isShown && isAlive && mark.isOwn)
+            tokens->UpdateToken(mark.key, PlaceOf(*mark.enemy));
+        else if (!isShown && mark.isOwn)
+            tokens->HideToken(mark.key);
+        return isShown;
+    }
+
+    void OnBlow(float damage, Ref<GameObject> from)
+    {
+        const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr;
+        const auto enemy = creature ? creature->GetGameObject().GetComponentInParent<EnemyHealthModel>() : nullptr;
+        const LocalizationKeyID name = enemy ? NameOfDanger(*creature) : LocalizationKeyID::None;
+        if (name == LocalizationKeyID::None)
+            return;
+        Mark& mark = MarkOf(enemy);
+        mark.endOfWords = Time::Now() + timeToRead;
+        Core::Model<TokensModel>()->SetWords(
+            mark.key, "-" + std::to_string(static_cast<int>(std::ceil(damage))) + "  " +
+                          Core::Model<Models::LocalizationModel>()->GetString(name));
+    }
+
+    void Clear()
+    {
+        if (const auto tokens = Core::Model<TokensModel>())
+            for (const Mark& mark : _marks)
+                mark.isOwn ? tokens->HideToken(mark.key) : tokens->SetWords(mark.key, "");
+        _marks.clear();
+    }
+
+    Ref<Target> _player;
+    std::vector<Mark> _marks;
+    int _tokenConfigId = 0; // of TokensModel
+    int _count = 0;
+};
+REGISTER_TYPE(AttackerMarks)
+} // namespace Game

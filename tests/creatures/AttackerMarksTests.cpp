@@ -1,0 +1,97 @@
+#include "control/ControlTest.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
+#include "vitals/death/DeathViews.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// The player stands still and looks ahead, along z.
+class AttackerMarks : public ControlTest
+{
+protected:
+    static Ref<GameObject> Make(const char* kind, const Vector3& position)
+    {
+        return Instantiate(
+            Assets::Current().FindTemplate(kind), position, Math::LookRotation(-position * Vector3(1, 0, 1)));
+    }
+    std::string WordsAfterBlow() // empty if none falls
+    {
+        const auto health = Find<PlayerHealthModel>();
+        const float before = health->Health();
+        for (int frame = 0; frame < 900 && health->Health() == before; ++frame)
+            application.RunFrame();
+        for (const TokenData& token : Find<TokensModel>()->Tokens())
+            if (!token.words.empty())
+                return token.words;
+        return "";
+    }
+    const Ref<TokensModel> tokens = Find<TokensModel>();
+};
+} // namespace
+
+TEST_F(AttackerMarks, ShowWhoComesFromOutsideThePicture)
+{
+    for (const char* const kind : {"zombie_base", "crab_normal", "wolf", "skeleton_archer"})
+        for (const float side : {-1.0f, 1.0f})
+        {
+            SCOPED_TRACE(testing::Message() << kind << (side > 0 ? " ahead" : " behind"));
+            const Ref<GameObject> enemy = Make(kind, {0, 0, side * 5});
+            const auto health = enemy->GetComponent<EnemyHealthModel>();
+            bool isMarked = false; // before the first blow
+            for (int frame = 0; frame < 300 && Find<PlayerHealthModel>()->Health() == 100; ++frame)
+            {
+                isMarked = isMarked || tokens->TokensCount() > 0;
+                application.RunFrame();
+            }
+            EXPECT_EQ(isMarked, side < 0);
+            health->SetHealth(0);
+            DestroyNow(enemy);
+            application.Run(4);
+            EXPECT_EQ(tokens->TokensCount(), 0);
+            Find<PlayerHealthModel>()->SetHealth(100);
+        }
+}
+
+TEST_F(AttackerMarks, TellWhoHasStruckAndHowHard)
+{
+    const std::pair<const char*, const char*> kinds[] = {
+        {"zombie_base", "-12  zombie"},
+        {"animal_boar", "-14  boar"}, // has a marker of its own
+        {"skeleton_archer", "-12  skeleton archer"},
+        {"skeleton_kamikadze", "exploding skeleton"}}; // is no more by then
+    for (const auto& [kind, words] : kinds)
+    {
+        SCOPED_TRACE(kind);
+        Find<PlayerHealthModel>()->SetHealth(100);
+        const Ref<GameObject> enemy = Make(kind, {0, 0, -5});
+        EXPECT_THAT(WordsAfterBlow(), testing::HasSubstr(words));
+        DestroyNow(enemy);
+        application.Run(4);
+        EXPECT_EQ(tokens->TokensCount(), 0);
+    }
+}
+
+TEST_F(AttackerMarks, TheDeadAreToldThatTheyWereSurprised)
+{
+    for (const float side : {1.0f, -1.0f})
+    {
+        Find<PlayerHealthModel>()->SetHealth(1);
+        const Ref<GameObject> zombie = Make("zombie_base", {0, 0, side * 2});
+        EXPECT_NE(WordsAfterBlow(), "");
+        application.Run(0.5);
+        const auto screen = SceneManager::Current().FindObjectOfType<Views::DeathPlayerView>();
+        ASSERT_TRUE(screen);
+        const std::string advice = screen->GetTransform().Find("Advice")->GetComponent<Label>()->GetText();
+        EXPECT_EQ(advice.find("from behind") != std::string::npos, side < 0) << advice;
+        screen->OnGold();
+        application.Run(15);
+        DestroyNow(zombie);
+    }
+}
