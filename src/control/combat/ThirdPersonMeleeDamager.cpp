@@ -29,6 +29,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -398,6 +399,9 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
                          (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
     if (isAimed)
         return tellTooFar();
+    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
+    if (remark && !remark->IsLast()) // such as an empty crate
+        return remark->Tell();
     if (const Ref<Collider> beside = WorkBeside(sight))
     {
         const auto place = beside->GetComponent<MineableObject>();

@@ -16,6 +16,7 @@
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/environment/CoreEnvironmentModel.h"
+#include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 #include "world/treasure/CoastChests.h"
@@ -28,7 +29,7 @@ using enum LocalizationKeyID;
 
 constexpr float reach = 2.5f, far = 5.5f; // metres; seen from behind, things look nearer to the player than they are
 constexpr float widest = 20;              // degrees to each side; beyond that, he means something else
-constexpr float allRound = 180;
+constexpr float inView = 75, allRound = 180;
 
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
@@ -176,12 +177,17 @@ Meant FindMeant(const Transform& player, const Ray& sight)
 }
 
 // Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
-bool LooksAtNothing(const Transform& player, const Ray& sight, const Meant& meant)
+bool LooksPast(const Transform& player, const Ray& sight, const Meant& meant)
 {
     constexpr float past = 8; // degrees
     const bool isPastTree = !meant.useless || (meant.useless->GetComponent<Sundrift::MineableObject>() &&
                                                UsableThings::Aside(player, sight, *meant.useless) > past);
-    return isPastTree && !meant.farther && (!meant.remark || meant.remark->IsLast());
+    return isPastTree && (!meant.remark || meant.remark->IsLast());
+}
+
+bool IsNoDoor(GameObject& thing)
+{
+    return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
 // Answers for what is at his feet, or somebody near, or the sea.
@@ -211,17 +217,21 @@ Ref<Collider> FindForKey(const Transform& player)
     const Ray sight = AimRay(player);
     if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
         return ahead;
-    return LooksAtNothing(player, sight, FindMeant(player, sight))
-               ? FindThing(OffersItself, player, sight, reach, allRound)
-               : nullptr;
+    const Meant meant = FindMeant(player, sight);
+    constexpr float besideRemark = 45; // degrees
+    if (!LooksPast(player, sight, meant))
+        return meant.remark ? FindThing(IsNoDoor, player, sight, reach, besideRemark) : nullptr;
+    // Whoever has something else before him doesn't shut the door that he has come through.
+    return FindThing(meant.farther ? IsNoDoor : OffersItself, player, sight, reach, allRound);
 }
 
 bool TellWhyNothingIsUsed(const Transform& player)
 {
-    constexpr float inView = 75, nearer = 4; // degrees to each side, metres
+    constexpr float nearer = 4; // metres
     const Ray sight = AimRay(player);
     const Meant meant = FindMeant(player, sight);
-    const bool looksAtNothing = LooksAtNothing(player, sight, meant), isAnythingAhead = meant.useless || meant.remark;
+    const bool looksAtNothing = !meant.farther && LooksPast(player, sight, meant);
+    const bool isAnythingAhead = meant.useless || meant.remark;
     if (looksAtNothing && !isAnythingAhead && TellOfSurroundings(player, sight))
         return true;
     const Ref<Collider> farther =
