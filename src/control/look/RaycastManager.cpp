@@ -185,14 +185,26 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed));
+    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) &&
+                               !(UsableThings::IsHouse(*usable) && IsDotOnWork());
     if (isUsableMeant && !UsableThings::IsClosed(*usable))
         return usable;
     if (const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight))
         return workable;
-    if (isUsableMeant || other)
-        return isUsableMeant ? usable : other;
+    if (isUsableMeant && !(other && IsForBlows(*other)))
+        return usable;
+    if (other)
+        return other;
     return aimed && IsBattered(*aimed) ? aimed : nullptr;
+}
+
+// Also beyond his reach: whoever strikes at a rock beside a building site doesn't want to build.
+bool RaycastManager::IsDotOnWork() const
+{
+    constexpr float near = 5; // metres
+    RaycastHit hit;
+    return Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
+           IsForBlows(*hit.collider);
 }
 
 // The tree or rock through whose leaves, or past which, he sees the thing.
