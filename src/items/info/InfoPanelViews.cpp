@@ -177,9 +177,18 @@ void InfoPanelToolView::SetToolIcon(const Ref<GameObject>& shown)
         icon->SetActive(icon == shown);
 }
 
+void InfoPanelToolView::SetDamage(float value)
+{
+    _damageLine->SetActive(value > 0);
+    Fill(_damage, _damageGroups, value);
+}
+
 void InfoPanelToolView::Describe(Fields& fields)
 {
     InfoPanelStrengthView::Describe(fields);
+    fields("_damageLine", _damageLine);
+    fields("_damage", _damage);
+    fields("_damageGroups", _damageGroups);
     fields("_toolIconWood", _toolIconWood);
     fields("_toolIconStone", _toolIconStone);
     fields("_toolIconGather", _toolIconGather);

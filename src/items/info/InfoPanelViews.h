@@ -102,9 +102,10 @@ public:
     // The index of the range that contains the value; the thresholds are the ends of the ranges.
     static int GetGroup(float value, const std::vector<float>& thresholds);
 
-private:
+protected:
     static void Fill(const Ref<Image>& image, const std::vector<float>& thresholds, float value);
 
+private:
     Ref<GameObject> _strengthLine;
     Ref<Image> _strength;
     Ref<GameObject> _durabilityLine;
@@ -119,6 +120,7 @@ public:
     void SetItemIconWood() { SetToolIcon(_toolIconWood); }
     void SetItemIconStone() { SetToolIcon(_toolIconStone); }
     void SetItemIconGather() { SetToolIcon(_toolIconGather); }
+    void SetDamage(float value); // to creatures; 0 hides its line
     void Describe(Fields& fields) override;
 
 private:
@@ -127,6 +129,9 @@ private:
     Ref<GameObject> _toolIconWood;
     Ref<GameObject> _toolIconStone;
     Ref<GameObject> _toolIconGather; // for tools that take neither wood nor stone
+    Ref<GameObject> _damageLine;
+    Ref<Image> _damage;
+    std::vector<float> _damageGroups;
 };
 
 // Also shows both as numbers, since many weapons fill the same part of a bar.
