@@ -273,7 +273,8 @@ const TokenData* ScriptedHands::FindMarker(const Vector3& here, int kind)
 {
     const TokenData* nearest = nullptr;
     for (const TokenData& token : Core::Model<Models::TokensModel>()->Tokens())
-        if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") && !token.IsAside() &&
+        if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") &&
+            !token.key.starts_with("Attacker") && !token.IsAside() &&
             (!nearest ||
              ScriptedWalker::Distance(token.position, here) < ScriptedWalker::Distance(nearest->position, here)))
             nearest = &token;

@@ -376,6 +376,32 @@ TEST_F(StationWindow, RoastMeatLeavesTheFireAndDoesntGoBack)
     EXPECT_TRUE(cells.IsEmptyCell(2));
 }
 
+TEST_F(StationWindow, RoastMeatWarnsWhoeverIsNearBeforeItBurns)
+{
+    RefusalReader reader;
+    constexpr const char* warning = "The meat is done";
+    const Vector3 here = player->GetTransform().Position(), away = here + Vector3(0, 0, -30);
+    fire->ItemsContainer().AddItems(IdOf("food_meat_chicken_raw"), 1);
+    fire->SetFuelAmount(1000);
+    fire->SetFire(true);
+    application.Run(19, 0.1);
+    EXPECT_EQ(reader.Last(), "");
+    application.Run(2, 0.1);
+    EXPECT_EQ(reader.Last(), warning);
+    application.Run(10, 0.1);
+    EXPECT_EQ(reader.Last(), "");
+    player->SetPosition(away);
+    application.Run(5, 0.1);
+    player->SetPosition(here);
+    application.Run(5, 0.1);
+    EXPECT_EQ(reader.Last(), warning) << "he comes back";
+    application.Run(30, 0.1);
+    EXPECT_EQ(reader.Last(), warning) << "the last moments";
+    fire->ItemsContainer().RemoveAllItems();
+    application.Run(30, 0.1);
+    EXPECT_EQ(reader.Last(), "");
+}
+
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
 {
     const auto furnace =

@@ -10,6 +10,7 @@
 #include "quests/StoryTest.h"
 #include "story/quests/PuzzlesModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/Refusals.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -82,6 +83,30 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     EXPECT_EQ(door->ChestWorldObjectId(), chest);
     EXPECT_FALSE(door->DroppedChest());
     EXPECT_EQ(solved, "Two Buttons, ");
+}
+
+TEST_F(PuzzleTest, ABlowThatMakesASkullWrongSaysThatEachBlowSwitchesIt)
+{
+    objects = AddObjects(R"([
+        {"name": "Lit", "DamageableButtonTrigger": {"buttonTransform": "."}},
+        {"name": "Dark", "DamageableButtonTrigger": {"buttonTransform": "."}},
+        {"name": "Gate", "children": [{"name": "Lock", "ClosedThing": {}}], "TriggeredDoorWithChest": {
+            "data": {"_uuid": "gate"}, "doorTransform": ".", "lock": "./Lock", "dropChest": false,
+            "triggerSettings": [{"trigger": "Lit", "neededActiveState": true}, {"trigger": "Dark", "neededActiveState": false}]}}])");
+    RefusalReader reader;
+    const auto hit = [&](std::size_t skull)
+    {
+        application.Run(6); // until it can be told again
+        Hit(skull);
+        return reader.Last();
+    };
+    constexpr const char* told = "Each blow turns it on or off";
+    EXPECT_EQ(hit(1), told) << "this one has to stay dark";
+    EXPECT_EQ(hit(0), "");
+    EXPECT_EQ(hit(0), told);
+    EXPECT_EQ(hit(0), "");
+    EXPECT_EQ(hit(1), "");
+    EXPECT_EQ(hit(1), "") << "the way is open";
 }
 
 TEST_F(PuzzleTest, ADoorWithNothingToGiveDropsNoChest)

@@ -462,6 +462,8 @@ TEST_P(MeatOnTheFire, IsDoneWithoutPayingAndWithTheWindowClosedToo)
     PressLit();
     EXPECT_EQ(Task(), "Wait, or speed it up");
     application.Run(5);
+    EXPECT_FALSE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::TutorialSimpleDarkConfig))
+        << "he may put more on the fire meanwhile";
     Tap(Key::Escape);
     application.Run(0.5);
     EXPECT_EQ(Task(), "Wait until the meat is done");

@@ -216,7 +216,8 @@ void BuildingHotBarViewController::TellHowToTakeDown()
     _secondsOnPart = isOnPart ? _secondsOnPart + Time::DeltaTime() : 0;
     const bool isNew =
         _lastPlaced && Time::Now() - *_lastPlaced < afterPlacing && !_tutorialBuildingModel->TutorialStage();
-    View()->SetTakeDownVisible(isNew || _secondsOnPart >= aWhile);
+    const bool hasNote = _buildingHotBarModel->SelectedItem()->ItemData->DescriptionKeyID != LocalizationKeyID{};
+    View()->SetTakeDownVisible((isNew || _secondsOnPart >= aWhile) && !hasNote); // one thing at a time
 }
 
 void BuildingHotBarViewController::SetDisabledCategories(const std::vector<ConstructionCategoryID>& disabled)

@@ -4,7 +4,6 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
-#include "engine/time/Time.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
@@ -41,17 +40,13 @@ protected:
         UpdateView();
         UpdateTimer();
         UpdateCaptions();
-        _skipOfferedAt = Time::UnscaledNow();
     }
 
 private:
     void UpdateView()
     {
         const HouseViewData& data = Data()->ViewData();
-        const bool wasSkipOffered = View()->SkipButton()->IsActiveInHierarchy();
         View()->SetData(data);
-        if (!wasSkipOffered)
-            _skipOfferedAt = Time::UnscaledNow();
         View()->SetLevelText(
             Text::Format(_localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl), data.level));
     }
@@ -78,12 +73,8 @@ private:
         Data()->userInput.buildRequest();
         _viewModel->BuildClick();
     }
-    // It costs coins, and appears where he has perhaps just clicked: at the building itself, or at "Build".
     void Skip()
     {
-        constexpr double quick = 0.6; // seconds
-        if (Time::UnscaledNow() - _skipOfferedAt < quick)
-            return;
         Data()->userInput.skipBuildRequest();
         _viewModel->SkipClick();
     }
@@ -94,7 +85,6 @@ private:
     }
     void TellSource(CraftCellBase& cell) { Game::TellSource(_itemsDB->GetItem(cell.ItemId)); }
 
-    double _skipOfferedAt = 0; // unscaled
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::HouseBuildingViewModel> _viewModel;

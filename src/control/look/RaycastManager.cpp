@@ -28,6 +28,7 @@
 namespace
 {
 constexpr float overhead = 1.5f; // metres between the player and his line of sight, at most
+constexpr float behind = 90;     // degrees; a tree at his back stands before the camera, but he doesn't mean it
 
 // Whether a hand opens it, takes it or works at it, whatever tool it holds. All else is for blows.
 bool IsForHands(const GameObject& thing)
@@ -237,7 +238,8 @@ bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>
 Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
-    return _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
+    const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
+    return thing && UsableThings::Aside(GetTransform(), ahead, *thing) <= behind ? thing : nullptr;
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing
@@ -267,7 +269,8 @@ Ref<Collider> RaycastManager::FindNearSight(const Ray& sight)
     float bestAngle = Physics::Endless;
     for (const Ref<Collider>& target : std::span(_targetColliders.data(), count))
     {
-        if (target->GetComponent<IEnemyDamageReciver>() || Game::OffersItself(target->GetGameObject()))
+        if (target->GetComponent<IEnemyDamageReciver>() || Game::OffersItself(target->GetGameObject()) ||
+            UsableThings::Aside(GetTransform(), sight, *target) > behind)
             continue;
         if (const float angle = Math::Angle(sight.direction, target->GetTransform().Position() - from);
             angle < bestAngle)

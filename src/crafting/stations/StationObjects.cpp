@@ -182,11 +182,38 @@ public:
         Listen(dynamic_cast<CampFireModel&>(*Model()).OnCook, &CampFireObjectController::OnCookCampFireHandler);
     }
 
+    void Update() override
+    {
+        FireObjectController::Update();
+        WarnOfBurning();
+    }
+
 private:
+    // Tells whoever is near, or comes back, that there is roast meat on the fire, and once more before it burns.
+    void WarnOfBurning()
+    {
+        constexpr float near = 8, away = 16; // metres
+        constexpr float last = 0.25f;        // of the time in which it burns
+        constexpr float first = 0.99f;       // time for a lesson to stop the fire
+        auto& fire = dynamic_cast<CampFireModel&>(*Model());
+        const std::optional<float> left = fire.IsFire() ? fire.TimeToBurning() : std::nullopt;
+        const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+        const float way = Math::Distance(player, GetTransform().Position());
+        if (!left || way > away)
+            _warnings = 0;
+        else if (way < near && *left < first && !fire.BlockCoockingOnFire && _warnings < (*left < last ? 2 : 1))
+        {
+            _warnings = *left < last ? 2 : 1;
+            Core::Model<Models::SpesialMessagesModel>()->Refuse(
+                "campfire", LocalizationKeyID::Text_MeatDone, LocalizationKeyID::Text_MeatDone_Help);
+        }
+    }
     void OnCookCampFireHandler(const std::string& itemName, int count)
     {
         Core::Model<Models::CampFiresModel>()->CookItem(itemName, count);
     }
+
+    int _warnings = 0; // for the meat that is on the fire now
 };
 REGISTER_TYPE(CampFireObjectController)
 

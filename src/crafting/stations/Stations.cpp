@@ -43,6 +43,15 @@ bool CampFireModel::CanBeBoosted(const SavableItem& item) const
     return !item.HasProperty(CanBeOvercooked);
 }
 
+std::optional<float> CampFireModel::TimeToBurning()
+{
+    std::optional<float> least;
+    for (const auto& cell : ItemsContainer().Cells())
+        if (cell->IsHasItem() && cell->Item()->HasProperty(CanBeOvercooked))
+            least = std::min(least.value_or(1), RemainingOf(*cell->Item()).value_or(1));
+    return least;
+}
+
 FurnaceModel::FurnaceModel() : FireStationModel(melting, Share<Data>(), "items_furnace") {}
 
 void FurnaceModel::SetFire(bool isFire)

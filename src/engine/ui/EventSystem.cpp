@@ -11,6 +11,7 @@ namespace
 {
 constexpr double multiClickSeconds = 0.3;
 constexpr double slowDoubleClickSeconds = 0.5;
+constexpr double pauseAfterBlow = 0.7;  // longer, as nobody expects a window there
 constexpr float dragThreshold = 10;     // pixels that a pressed pointer may move before it drags
 constexpr float doubleTapDistance = 40; // a finger doesn't return to a place as exactly as a mouse
 
@@ -130,7 +131,10 @@ void EventSystem::BeforeFrame()
         case Kind::MouseDown:
         case Kind::FingerDown:
             if (!isFinger && input.IsPointerLocked())
+            {
+                _lastBlowTime = Time::UnscaledNow();
                 break;
+            }
             MoveTo(Pointer(id), event.position);
             Pointer(id).delta = {0, 0};
             Press(Pointer(id));
@@ -236,6 +240,8 @@ void EventSystem::Press(PointerData& pointer)
     pointer.canClick = isSame || pause >= slowDoubleClickSeconds ||
                        glm::distance(pointer.position, _lastClickPosition) >
                            (IsFinger(pointer) ? doubleTapDistance : dragThreshold) * Strays(pointer);
+    // Nor does a control get the second of two blows if the first one opened its window.
+    pointer.canClick &= IsFinger(pointer) || pointer.pressTime >= _lastBlowTime + pauseAfterBlow;
     Execute<IPointerDownHandler>(pressed, pointer); // last, as it may change any of these values
 }
 

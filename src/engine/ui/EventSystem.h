@@ -89,6 +89,7 @@ private:
     Ref<GameObject> _selected;
     Ref<GameObject> _lastClicked;
     double _lastClickTime = -1;
+    double _lastBlowTime = -1; // the latest press that went to the world, as the pointer was locked
     Vector2 _lastClickPosition{0, 0};
     int _clickCount = 0;
     bool _wasPressOnUi = false;

@@ -327,10 +327,11 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
                    ? MaybeRefusal()
                    : Refusal{icon, Why_InRepair, Why_InRepair_Help};
     }
+    const bool isInBar = Cells().SelectedCell.containerID == ContainerID::HotBar;
     if (item.HasProperty(ItemProperty::Name::IsPlaceable))
-        return Refusal{icon, Why_ToPlace, Why_ToPlace_Help};
+        return Refusal{icon, Why_ToPlace, isInBar ? Why_InBar_Help : Why_ToPlace_Help};
     if (item.HasProperty(ItemProperty::Name::PlayerWeaponID))
-        return Refusal{icon, Why_ForHand, Why_ForHand_Help};
+        return Refusal{icon, Why_ForHand, isInBar ? Why_InBar_Help : Why_ForHand_Help};
     if (const MaybeRefusal elsewhere = WhyOnlyElsewhere(*item.ItemData))
         return elsewhere;
     return Refusal{icon, Why_Material, Why_Material_Help};

@@ -1,5 +1,6 @@
 #include "quests/puzzles/Mechanisms.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/tween/Tween.h"
 #include "items/definitions/ItemDatabase.h"
@@ -8,7 +9,9 @@
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/PuzzlesModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/environment/ClosedRoom.h"
+#include "world/interactables/ClosedThing.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game::Puzzles
@@ -21,11 +24,11 @@ void TriggeredMechanismBase::TriggerSetting::Describe(Fields& fields)
     fields("neededActiveState", neededActiveState);
 }
 
-bool TriggeredMechanismBase::CheckIsActive() const
+std::ptrdiff_t TriggeredMechanismBase::CountWrong() const
 {
-    return std::ranges::all_of(
+    return std::ranges::count_if(
         triggerSettings,
-        [](const TriggerSetting& setting) { return setting.trigger->IsActive() == setting.neededActiveState; });
+        [](const TriggerSetting& setting) { return setting.trigger->IsActive() != setting.neededActiveState; });
 }
 
 void TriggeredMechanismBase::OnEnable()
@@ -49,6 +52,14 @@ void DoorLeaf::Show(bool isOpen) const
         room->SetOpen(isOpen);
     if (lock)
         lock->SetActive(!isOpen);
+}
+
+void DoorLeaf::TellThatItSwitches() const
+{
+    const Ref<ClosedThing> sign = lock ? lock->GetComponent<ClosedThing>() : nullptr;
+    if (sign)
+        Core::Model<Models::SpesialMessagesModel>()->Refuse(
+            sign->GetItemIcon(), LocalizationKeyID::Why_SkullSwitch, sign->Help());
 }
 
 void DoorLeaf::Describe(Fields& fields)
@@ -105,6 +116,7 @@ void TriggeredDoorWithChest::Awake()
 void TriggeredDoorWithChest::OnEnable()
 {
     Core::Storage::LoadRecord(data);
+    _wrong = CountWrong();
     TriggeredMechanismBase::OnEnable();
 }
 
@@ -129,6 +141,8 @@ void TriggeredDoorWithChest::UpdateMechanismState()
         Core::Model<PuzzlesModel>()->PuzzleActivated(puzzleName);
         OnActivated();
     }
+    if (const auto wrong = CountWrong(); wrong > std::exchange(_wrong, wrong) && !Activated())
+        _door.TellThatItSwitches();
     UpdateMechanismView();
 }
 

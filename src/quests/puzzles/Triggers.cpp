@@ -127,8 +127,8 @@ private:
 REGISTER_TYPE(ColliderButtonTrigger)
 
 // A trigger that switches at each hit. While the player holds the button, he strikes on and on, but switches it once.
-// Nor does the second of two quick clicks switch it back, as he couldn't see yet what the first one did. Clicks that are
-// left over from a rock beside it don't count either.
+// Nor does the second of two quick clicks switch it back, as he couldn't see yet what the first one did. Clicks that
+// are left over from a rock beside it don't count either.
 class DamageableTrigger : public TriggerBase, public IDamageable
 {
 public:

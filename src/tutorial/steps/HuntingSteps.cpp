@@ -244,7 +244,8 @@ void TutorialStep_CookMeat::CheckState()
     if (_situation == situation)
         return;
     _situation = situation;
-    _tutorialSimpleDarkViewModel->SetShow(situation.isOpen);
+    // Whoever waits may do whatever he likes meanwhile, such as put more meat on the fire.
+    _tutorialSimpleDarkViewModel->SetShow(situation.isOpen && situation.task != Tutorial_SpeedUp_Process);
     RemoveTutorialHilights();
     ShowTaskMessage(true, situation.task);
     // What is done doesn't burn while the player finds out how to take it.
@@ -268,11 +269,13 @@ void TutorialStep_CookMeat::CheckState()
     case Tutorial_SpeedUp_Process:
         EnsureFuel();
         EnsureCoins();
-        return Light(_campFireViewModel->GetBoostsButton());
-    default: // nothing to press; the window shouldn't offer to eat the raw meat
-        _campFireViewModel->RemoveSelectCell();
-        _campFireViewModel->RemoveHighlightCell();
+        Light(_campFireViewModel->GetBoostsButton());
+        break;
+    default: // nothing to press
+        break;
     }
+    _campFireViewModel->RemoveSelectCell(); // the window shouldn't offer to eat the raw meat
+    _campFireViewModel->RemoveHighlightCell();
 }
 
 std::optional<CellInfo> TutorialStep_CookMeat::FindOnFire(Names items) const

@@ -17,6 +17,7 @@ public:
     virtual std::string CountText() const { return {}; }     // "3/8", or nothing
     virtual LocalizationKeyID Words() const { return _why; } // beside its icon, or None
     virtual void TellWhy() const;
+    LocalizationKeyID Help() const { return _help; } // what opens it
 
     void Describe(Fields& fields) override;
 

@@ -208,9 +208,6 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 
     house->StartBuildingProcess(true);
     view = Open(house);
-    Click(view, "Panel/Content/Buttons/Skip"); // the second of two blows at something beside the house
-    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
-    application.Run(0.6);
     Click(view, "Panel/Content/Buttons/Skip"); // too expensive
     application.Run(0.5);
     EXPECT_TRUE(house->IsBuildingProcess());

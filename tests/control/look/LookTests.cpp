@@ -447,6 +447,20 @@ TEST_F(LookTest, WhoeverStandsAtATreeOrRockWorksAtItUnlessSomethingElseIsMeant)
     }
 }
 
+TEST_F(LookTest, ATreeBetweenTheCameraAndThePlayerIsntMeant)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    for (const char* const kind : {"Pine", "Leafy1", "Palm1"})
+        for (const float away : {0.9f, 1.1f, 1.6f})
+        {
+            const Ref<GameObject> tree = Put(kind, -away);
+            application.Run(0.1);
+            EXPECT_FALSE(Seen()) << kind << " at " << away;
+            DestroyNow(tree);
+        }
+}
+
 TEST_F(LookTest, ASkullAheadIsMeantBeforeTheRockBesideIt)
 {
     const auto things = AddObjects(R"([{"template": "SkullButton", "position": [0.5, 0, 1.1]},

@@ -110,6 +110,20 @@ TEST_F(Pointers, AControlUncoveredByAClickGetsNoDoubleClick)
     EXPECT_THAT(said, testing::Contains("next click"));
 }
 
+TEST_F(Pointers, TheSecondOfTwoBlowsPressesNothingInTheWindowThatTheFirstOpened)
+{
+    MakeControl<Pad>("price", {0, 0, 100, 100});
+    Input::Current().LockPointer(true);
+    Click({50, 50});
+    Input::Current().LockPointer(false);
+    application.Run(0.4);
+    Click({50, 50});
+    EXPECT_THAT(said, testing::Not(testing::Contains("price click")));
+    application.Run(0.4);
+    Click({50, 50});
+    EXPECT_THAT(said, testing::Contains("price click"));
+}
+
 TEST_F(Pointers, ADragThatACellDoesntWantGoesToTheListAroundItAndEndsThePress)
 {
     DragPad& list = MakeControl<DragPad>("list", {0, 0, 300, 300});
