@@ -1,6 +1,8 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -111,6 +113,28 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         for (const auto& thing : things)
             DestroyNow(thing);
     }
+}
+
+TEST_F(Refusals, ABlowAtATreeBesideTheStoneOfTheMedallionsIsForTheTree)
+{
+    AddObjects(R"([{"template": "Palm1", "position": [0, 0, 1]}, {
+        "name": "Stone", "position": [-0.7, 0, 1.2], "UnlockableDecoration": {"_medalionsNeeded": 4, "_view": "./Gift", "_sign": "./Sign"},
+        "children": [{"name": "Sign", "template": "MedallionSign"}, {"name": "Gift"}]
+    }])");
+    for (const float heading : {-20.0f, -8.0f, 0.0f, 8.0f, 20.0f})
+    {
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Wood)) << heading;
+    }
+}
+
+TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
+{
+    const auto answer = [&] { return After([&] { Click(MouseButton::Right, Screen::Current().Size() / 2.0f); }); };
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NoGun));
+    Hold("weapon_bow_hunting");
+    EXPECT_EQ(answer(), "");
 }
 
 TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
