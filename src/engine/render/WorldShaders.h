@@ -50,7 +50,7 @@ vec3 Sky(vec3 direction)
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
 
-// Built with SHADOWS, HOLES, GRAIN and SHINE set.
+// Built with SHADOWS, HOLES, TRACES, GRAIN and SHINE set.
 inline const char* const solidFragmentShader = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
@@ -85,6 +85,9 @@ float Lit(vec3 normal)
     return mix(sum / 3.0, 1.0, smoothstep(0.8, 1.0, max(away.x, away.y)));
 }
 
+#if TRACES
+uniform float thinnest;
+#endif
 #if HOLES
 float Grain() // 0..1, different for neighbouring pixels
 {
@@ -97,8 +100,18 @@ float Grain() // 0..1, different for neighbouring pixels
 void main()
 {
 #if HOLES
-    if (Solidness(worldPosition - eye, color.rgb) < Grain())
+    bool isThere = Solidness(worldPosition - eye) >= Grain();
+#if TRACES
+    float shownPart = Trace(worldPosition - eye, color.rgb);
+    if (isThere || shownPart <= thinnest)
         discard;
+#else
+    float shownPart = color.a;
+    if (!isThere)
+        discard;
+#endif
+#else
+    float shownPart = color.a;
 #endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;
     normal = normalize(normal);
@@ -128,7 +141,7 @@ void main()
     shown += (sunColor * sun * glint * 0.9 + ambientSky * 0.12) * clamp(dull / max(bright, 0.01) * 2.5 - 1.3, 0.0, 1.0);
 #endif
     float fog = clamp((length(toEye) - fogRange.x) * fogRange.y, 0.0, 1.0);
-    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), color.a);
+    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), shownPart);
 })";
 
 // Built with MIRROR and DEPTH set.
