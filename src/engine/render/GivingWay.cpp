@@ -206,7 +206,7 @@ float Solidness(vec3 place)
 // nobody.
 float Trace(vec3 place, vec3 color)
 {
-    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.7; // times as much as of a trunk that faces the eye
+    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.8; // times as much as of a trunk that faces the eye
     const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
     vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
     float much = mix(side, 1.0, abs(dot(normal, normalize(place))));

@@ -86,7 +86,7 @@ float Lit(vec3 normal)
 }
 
 #if TRACES
-uniform float thinnest;
+uniform float thinnest; // what is more transparent isn't drawn
 #endif
 #if HOLES
 float Grain() // 0..1, different for neighbouring pixels
@@ -99,19 +99,16 @@ float Grain() // 0..1, different for neighbouring pixels
 
 void main()
 {
+    float alpha = color.a;
 #if HOLES
-    bool isThere = Solidness(worldPosition - eye) >= Grain();
-#if TRACES
-    float shownPart = Trace(worldPosition - eye, color.rgb);
-    if (isThere || shownPart <= thinnest)
-        discard;
-#else
-    float shownPart = color.a;
-    if (!isThere)
+    bool isOpen = Solidness(worldPosition - eye) < Grain();
+    if (isOpen != bool(TRACES))
         discard;
 #endif
-#else
-    float shownPart = color.a;
+#if TRACES
+    alpha = Trace(worldPosition - eye, color.rgb);
+    if (alpha <= thinnest)
+        discard;
 #endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;
     normal = normalize(normal);
@@ -141,7 +138,7 @@ void main()
     shown += (sunColor * sun * glint * 0.9 + ambientSky * 0.12) * clamp(dull / max(bright, 0.01) * 2.5 - 1.3, 0.0, 1.0);
 #endif
     float fog = clamp((length(toEye) - fogRange.x) * fogRange.y, 0.0, 1.0);
-    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), shownPart);
+    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), alpha);
 })";
 
 // Built with MIRROR and DEPTH set.

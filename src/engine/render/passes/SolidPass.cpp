@@ -27,7 +27,7 @@ const ShaderProgram& SolidPass::Prepare(const WorldView& view, const World& worl
     if (!solid) // built only when it is first needed
         solid = ShaderProgram(
             instanceVertexShader, solidFragmentShader,
-            (Define("SHADOWS", view.hasShadows) + Define("HOLES", part != Part::Whole) +
+            (Define("SHADOWS", view.hasShadows && part != Part::Traces) + Define("HOLES", part != Part::Whole) +
              Define("TRACES", part == Part::Traces) + Define("GRAIN", surface == Surface::Ground) +
              Define("SHINE", surface == Surface::Metal) + "#define TEXEL " + std::to_string(1.f / ShadowPass::size) +
              "\n" + (part != Part::Whole ? solidnessFunction : ""))
@@ -106,8 +106,8 @@ void SolidPass::DrawOpened(WorldView& view, const World& world, const VisibleIns
 
 void SolidPass::DrawTraces(WorldView& view, const World& world, const VisibleInstances& visible)
 {
-    // First only their depth, a little farther away, so that no more than one layer of them shows. Leaves are too thin to
-    // hide their trunk.
+    // First only their depth, a little farther away, so that no more than one layer of them shows. Leaves are too thin
+    // to hide their trunk.
     constexpr float leaves = 0.2f;
     Prepare(view, world, Surface::Solid, Part::Traces).Set("thinnest", leaves);
     glEnable(GL_CULL_FACE);
@@ -116,11 +116,12 @@ void SolidPass::DrawTraces(WorldView& view, const World& world, const VisibleIns
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1, 2);
     DrawOpened(view, world, visible, Part::Traces);
-    glDisable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(0.5f, 1); // still behind what is solid, so that no time goes into that
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_FALSE);
     Prepare(view, world, Surface::Solid, Part::Traces).Set("thinnest", 0.f);
     DrawOpened(view, world, visible, Part::Traces);
+    glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void SolidPass::DrawClear(WorldView& view, const World& world, const VisibleInstances& visible)
