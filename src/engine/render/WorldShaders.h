@@ -88,25 +88,17 @@ float Lit(vec3 normal)
 #if TRACES
 uniform float thinnest; // what is more transparent isn't drawn
 #endif
-#if HOLES
-float Grain() // 0..1, different for neighbouring pixels
-{
-    ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
-    int coarse = ((at.x ^ at.y) & 1) * 2 + (at.y & 1), fine = (half_.x ^ half_.y) * 2 + half_.y;
-    return (float(coarse * 4 + fine) + 0.5) / 16.0;
-}
-#endif
-
 void main()
 {
     float alpha = color.a;
 #if HOLES
-    bool isOpen = Solidness(worldPosition - eye) < Grain();
-    if (isOpen != bool(TRACES))
+    float solid = Solidness(worldPosition - eye);
+    float whole = trace > 0.0 ? 0.99 : 0.5; // grass leaves no trace, so it has a sharp edge
+    if ((solid < whole) != bool(TRACES))
         discard;
 #endif
 #if TRACES
-    alpha = Trace(worldPosition - eye, color.rgb);
+    alpha = max(solid, Trace(worldPosition - eye, color.rgb));
     if (alpha <= thinnest)
         discard;
 #endif

@@ -140,19 +140,12 @@ TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
     _picture.world.instances = {
         {.matrix = at({0, -2, 8}, {30, 0.2f, 30}), .color = {1, 1, 1, 1}},
         {.matrix = at({0, 2, 8}, {8, 1, 6}), .color = {1, 0, 0, 1}, .glow = 1, .vanished = 1}};
-    const auto countRed = [&]
-    {
-        int count = 0;
-        for (int x = 90; x < 110; ++x)
-            count += ColorAt(x, 15) == 'r';
-        return count;
-    };
     _window->Draw(_picture, _meshes);
-    EXPECT_EQ(countRed(), 0);
+    EXPECT_EQ(_window->PixelAt(100, 15).r, 0);
     EXPECT_LT(_window->PixelAt(100, 70).r, _window->PixelAt(10, 70).r * 0.8f);
     _picture.world.instances.back().vanished = 0.5f;
     _window->Draw(_picture, _meshes);
-    EXPECT_EQ(countRed(), 10);
+    EXPECT_NEAR(_window->PixelAt(100, 15).r, 0.5f, 0.05f);
 }
 
 TEST_F(WindowPictures, TheShadowOfAFigureBeginsAtItsFeet)
