@@ -98,10 +98,11 @@ bool IsExposed(const Target& target, const Vector3& from)
 bool IsExposedToShots(const Target& target, const Vector3& from)
 {
     constexpr float cameraAside = 0.57f; // metres to the right of the player
+    constexpr float close = 8; // metres; archers come no nearer, and would never shoot at somebody beside a pillar
     const Vector3 way = from - target.GetTransform().Position();
     const Vector3 aside = Math::Normalize(glm::cross(Math::Up, way)) * cameraAside;
     return IsExposed(target, from, By::Shot) &&
-           (target.ID() != TargetID::Player || IsExposed(target, from, By::Sight, aside));
+           (target.ID() != TargetID::Player || glm::length(way) < close || IsExposed(target, from, By::Sight, aside));
 }
 
 bool CanReach(const NavMeshAgent& agent, const GameObject& object, float reach)

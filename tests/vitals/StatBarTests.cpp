@@ -193,8 +193,15 @@ TEST_F(StatBars, WithoutCoinsThePlayerTakesTheMedicineThatHeHas)
     EXPECT_EQ(bandages(), 1);
     Click(Shown<HealthBarView>(), "Buy"); // too soon
     EXPECT_EQ(bandages(), 1);
-    application.Run(10);
+    const auto number = []
+    { return Shown<HealthBarView>()->GetTransform().Find("Value")->GetComponent<Label>()->GetText(); };
+    std::string whileHealing;
+    for (int i = 0; i < 20 && whileHealing.find('+') == std::string::npos; ++i, application.Run(0.2))
+        whileHealing = number();
+    EXPECT_EQ(whileHealing, "25 +20");
+    application.Run(20);
     EXPECT_GT(health->Health(), 40);
+    EXPECT_THAT(number(), testing::Not(testing::HasSubstr("+")));
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 

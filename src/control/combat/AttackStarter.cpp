@@ -55,7 +55,8 @@ void AttackStarter::Strike()
     const int press = Core::Model<PressDispatcher>()->PressCount();
     const bool isNew = std::exchange(_latestPress, press) != press;
     if (isNew && Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water) // he needs both hands
-        Core::Model<SpesialMessagesModel>()->Refuse("water", LocalizationKeyID::Why_Deep);
+        Core::Model<SpesialMessagesModel>()->Refuse(
+            "water", LocalizationKeyID::Why_Deep, LocalizationKeyID::Why_Deep_Help);
     if (CanAttack())
         Swing();
     else

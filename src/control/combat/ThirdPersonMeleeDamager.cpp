@@ -3,6 +3,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -28,6 +29,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -73,6 +75,13 @@ Ref<Game::SavableItem> HeldItem()
 {
     const Game::CellModel& cell = Core::Model<HotBarModel>()->EquipCell();
     return cell.IsHasItem() ? cell.Item().get() : nullptr;
+}
+
+// What he holds may be no weapon, but for another use, as a bomb.
+Game::MaybeRefusal WhyNoTool()
+{
+    const Ref<Game::SavableItem> held = HeldItem();
+    return held && held->ItemData ? Game::WhyOnlyElsewhere(*held->ItemData) : Game::MaybeRefusal();
 }
 
 Ref<PressDispatcher> Presses()
@@ -355,8 +364,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "hammer", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
     const bool isInVain = !hasHit && !TryUseTool() && !DamageBuilding();
-    const Ref<Game::SavableItem> held = HeldItem();
-    if (const auto elsewhere = held && held->ItemData ? Game::WhyOnlyElsewhere(*held->ItemData) : Game::MaybeRefusal())
+    if (const Game::MaybeRefusal elsewhere = WhyNoTool())
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     else if (isInVain)
         TellIfTooFar();
@@ -391,6 +399,9 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
                          (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
     if (isAimed)
         return tellTooFar();
+    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
+    if (remark && !remark->IsLast()) // such as an empty crate
+        return remark->Tell();
     if (const Ref<Collider> beside = WorkBeside(sight))
     {
         const auto place = beside->GetComponent<MineableObject>();
@@ -399,7 +410,7 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
         else
             messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
     }
-    else if (IsAhead(IsWork, hitZoneLength + farther))
+    else if (IsAhead(IsWork, hitZoneLength + farther) || IsAtUsable(sight, hitZoneLength + farther))
         tellTooFar();
     else if (IsAhead(IsBattered, hitZoneLength)) // he is taking it down; others may only be swinging his tool at home
         messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
@@ -412,6 +423,14 @@ Ref<Collider> ThirdPersonMeleeDamager::WorkBeside(const Ray& sight) const
     const auto isWork = [](GameObject& thing) { return IsWork(thing); };
     return UsableThings(isWork).FindAhead(
         GetTransform(), sight, hitZoneLength - toSpare, widest, Layers::MaskOf({"Default"}));
+}
+
+// Whether the dot is on a chest, a plant or another thing that a click would use from nearby.
+bool ThirdPersonMeleeDamager::IsAtUsable(const Ray& sight, float distance) const
+{
+    constexpr float widest = 5; // degrees to each side
+    return bool(UsableThings(Game::OffersItself)
+                    .FindAhead(GetTransform(), sight, distance, widest, Layers::MaskOf({"Default"})));
 }
 
 // Whether such a thing is about ahead: the dot passes over what is low and beside what is thin.
@@ -446,7 +465,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         Reach(*object);
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
-        if (DamageTo(*object) == 0 && HitZoneManager::IsAlive(*target))
+        if (DamageTo(*object) == 0 && HitZoneManager::IsAlive(*target) && !WhyNoTool())
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
                 "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;

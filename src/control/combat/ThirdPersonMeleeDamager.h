@@ -67,6 +67,7 @@ private:
     void TellIfTooFar();
     Ref<Collider> WorkBeside(const Ray& sight) const;
     bool IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
+    bool IsAtUsable(const Ray& sight, float distance) const;
     bool IsFitting(const Sundrift::MineableObject& mineable) const;
     bool IsStraightAhead(const Collider& thing) const; // below the dot
     bool DamageTargets();

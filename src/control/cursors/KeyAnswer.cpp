@@ -16,6 +16,7 @@
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/environment/CoreEnvironmentModel.h"
+#include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 #include "world/treasure/CoastChests.h"
@@ -28,6 +29,7 @@ using enum LocalizationKeyID;
 
 constexpr float reach = 2.5f, far = 5.5f; // metres; seen from behind, things look nearer to the player than they are
 constexpr float widest = 20;              // degrees to each side; beyond that, he means something else
+constexpr float inView = 75, allRound = 180;
 
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
@@ -42,9 +44,14 @@ bool IsEmpty(GameObject& thing)
     return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
+bool IsToSmash(GameObject& thing)
+{
+    return bool(thing.GetComponent<Sundrift::DestroyableObject>());
+}
+
 bool IsForBlows(GameObject& thing)
 {
-    return thing.GetComponent<Sundrift::MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>();
+    return thing.GetComponent<Sundrift::MineableObject>() || IsToSmash(thing);
 }
 
 bool IsNotForTheKey(GameObject& thing)
@@ -128,58 +135,116 @@ std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sig
     }
     return best;
 }
-} // namespace
-
-Ref<Collider> FindForKey(const Transform& player)
+Ref<Collider> FindThing(
+    bool (*isMeant)(GameObject&), const Transform& player, const Ray& sight, float farthest, float farthestAside)
 {
-    return UsableThings(OffersItself).FindAhead(player, AimRay(player), reach, widest, Layers::MaskOf({"Default"}));
+    return UsableThings(isMeant).FindAhead(player, sight, farthest, farthestAside, Layers::MaskOf({"Default"}));
 }
 
-bool TellWhyNothingIsUsed(const Transform& player)
+// What he looks at, though the key does nothing with it from here: one of them, or none.
+struct Meant
 {
-    constexpr float atFeet = 1.2f, allRound = 180; // metres, degrees
-    constexpr float rather = 0.4f;                 // the key is for such things, not for trees
-    constexpr float widestForLoot = 100;           // degrees; whoever has killed something wants what it has left
-    const Ray sight = AimRay(player);
-    const LayerMask things = Layers::MaskOf({"Default"});
+    Ref<Collider> useless; // the key is never for it, or not now
+    Ref<Collider> farther; // he could use it if he stepped closer
+    Ref<Remark> remark;
+};
+
+Meant FindMeant(const Transform& player, const Ray& sight)
+{
+    constexpr float rather = 0.4f;       // the key is for such things, not for trees
+    constexpr float widestForLoot = 100; // degrees; whoever has killed something wants what it has left
     const auto effort = [&](const Ref<Collider>& thing)
     {
         return thing ? Effort(UsableThings::Distance(player, *thing), UsableThings::Aside(player, sight, *thing))
                      : Physics::Endless;
     };
-    const Ref<Collider> useless = UsableThings(IsNotForTheKey).FindAhead(player, sight, reach, widest, things);
-    const Ref<Collider> farther = UsableThings(OffersItself).FindAhead(player, sight, far, widest, things);
+    Ref<Collider> useless = FindThing(IsNotForTheKey, player, sight, reach, widest);
+    if (useless && IsEmpty(useless->GetGameObject())) // whoever stands before a full barrel doesn't mean the empty one
+        if (const Ref<Collider> full = FindThing(IsToSmash, player, sight, reach, widest))
+            useless = full;
+    const Ref<Collider> farther = FindThing(OffersItself, player, sight, far, widest);
+    if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>())
+        if (const Ref<Collider> loot = FindThing(IsLoot, player, sight, far, widestForLoot))
+            return {.farther = loot};
     const auto [remark, effortOfRemark] = FindRemark(player, sight);
-    if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>() &&
-        UsableThings(IsLoot).FindAhead(player, sight, far, widestForLoot, things))
-    {
-        Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
-        return true;
-    }
     const float effortOfFarther = rather * effort(farther);
     const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
     if (least == Physics::Endless)
-    {
-        const Ref<Collider> beside = UsableThings(IsEmpty).FindAhead(player, sight, atFeet, allRound, things);
-        const auto creature = beside ? nullptr : FindCreature(player, sight);
-        const bool isAtWater = !beside && !creature && IsAtWater(player, sight);
-        if (beside)
-            TellWhyNotForTheKey(beside->GetGameObject());
-        else if (creature && creature->IsDead())
-            Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_Empty);
-        else if (creature)
-            Core::Model<Models::SpesialMessagesModel>()->Refuse("sword", Why_Smash);
-        else if (isAtWater)
-            Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
-        return beside || creature || isAtWater;
-    }
+        return {};
     if (least == effortOfRemark)
-        remark->Tell();
-    else if (least == effortOfFarther)
+        return {.remark = remark};
+    return least == effortOfFarther ? Meant{.farther = farther} : Meant{.useless = useless};
+}
+
+// Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
+bool LooksPast(const Transform& player, const Ray& sight, const Meant& meant)
+{
+    constexpr float past = 8; // degrees
+    const bool isPastTree = !meant.useless || (meant.useless->GetComponent<Sundrift::MineableObject>() &&
+                                               UsableThings::Aside(player, sight, *meant.useless) > past);
+    return isPastTree && (!meant.remark || meant.remark->IsLast());
+}
+
+bool IsNoDoor(GameObject& thing)
+{
+    return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
+}
+
+// Answers for what is at his feet, or somebody near, or the sea.
+bool TellOfSurroundings(const Transform& player, const Ray& sight)
+{
+    constexpr float atFeet = 1.2f; // metres
+    const auto messages = Core::Model<Models::SpesialMessagesModel>();
+    Ref<Collider> beside = FindThing(IsToSmash, player, sight, atFeet, allRound);
+    if (!beside)
+        beside = FindThing(IsEmpty, player, sight, atFeet, allRound);
+    const auto creature = beside ? nullptr : FindCreature(player, sight);
+    const bool isAtWater = !beside && !creature && IsAtWater(player, sight);
+    if (beside)
+        TellWhyNotForTheKey(beside->GetGameObject());
+    else if (creature && creature->IsDead())
+        messages->Refuse("hand", Why_Empty);
+    else if (creature)
+        messages->Refuse("sword", Why_Smash);
+    else if (isAtWater)
+        messages->Refuse("water", Why_Well, Why_Well_Help);
+    return beside || creature || isAtWater;
+}
+} // namespace
+
+Ref<Collider> FindForKey(const Transform& player)
+{
+    const Ray sight = AimRay(player);
+    if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
+        return ahead;
+    const Meant meant = FindMeant(player, sight);
+    constexpr float besideRemark = 45; // degrees
+    if (!LooksPast(player, sight, meant))
+        return meant.remark ? FindThing(IsNoDoor, player, sight, reach, besideRemark) : nullptr;
+    // Whoever has something else before him doesn't shut the door that he has come through.
+    return FindThing(meant.farther ? IsNoDoor : OffersItself, player, sight, reach, allRound);
+}
+
+bool TellWhyNothingIsUsed(const Transform& player)
+{
+    constexpr float nearer = 4; // metres
+    const Ray sight = AimRay(player);
+    const Meant meant = FindMeant(player, sight);
+    const bool looksAtNothing = !meant.farther && LooksPast(player, sight, meant);
+    const bool isAnythingAhead = meant.useless || meant.remark;
+    if (looksAtNothing && !isAnythingAhead && TellOfSurroundings(player, sight))
+        return true;
+    const Ref<Collider> farther =
+        looksAtNothing ? FindThing(OffersItself, player, sight, isAnythingAhead ? nearer : far, inView) : meant.farther;
+    const Ref<Collider> useless =
+        isAnythingAhead || farther ? meant.useless : FindThing(IsNotForTheKey, player, sight, nearer, inView);
+    if (farther)
         Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
-    else
+    else if (meant.remark)
+        meant.remark->Tell();
+    else if (useless)
         TellWhyNotForTheKey(useless->GetGameObject());
-    return true;
+    return farther || meant.remark || useless;
 }
 
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)

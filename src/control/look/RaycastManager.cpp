@@ -175,6 +175,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
     {
+        if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
+            return tree;
         if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight)))
             return usable;
         const bool isAtFeet =
@@ -184,14 +186,37 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed));
+    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) &&
+                               !(UsableThings::IsHouse(*usable) && IsDotOnWork());
     if (isUsableMeant && !UsableThings::IsClosed(*usable))
         return usable;
     if (const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight))
         return workable;
-    if (isUsableMeant || other)
-        return isUsableMeant ? usable : other;
+    if (isUsableMeant && !(other && IsForBlows(*other)))
+        return usable;
+    if (other)
+        return other;
     return aimed && IsBattered(*aimed) ? aimed : nullptr;
+}
+
+// Also beyond his reach: whoever strikes at a rock beside a building site doesn't want to build.
+bool RaycastManager::IsDotOnWork() const
+{
+    constexpr float near = 5; // metres
+    RaycastHit hit;
+    return Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
+           IsForBlows(*hit.collider);
+}
+
+// The tree or rock through whose leaves, or past which, he sees the thing.
+Ref<Collider> RaycastManager::FindBefore(const Collider& thing, const Ray& sight)
+{
+    constexpr float widest = 8; // degrees
+    const Ref<Collider> tree = FindWorkable(sight);
+    const bool isBefore =
+        tree && UsableThings::Distance(GetTransform(), *tree) < UsableThings::Distance(GetTransform(), thing) &&
+        UsableThings::Aside(GetTransform(), sight, *tree) < widest;
+    return isBefore ? tree : nullptr;
 }
 
 // The line of sight passes over a furnace and ends at the wall behind it.

@@ -54,6 +54,14 @@ void PlayerMovementFacade::TellHowToAim()
         isMobile ? LocalizationKeyID::Why_NotAiming_Touch_Help : LocalizationKeyID::Why_NotAiming_Help);
 }
 
+// In a fight, and while he places something, he has no time to read.
+void PlayerMovementFacade::TellWhatAims()
+{
+    if (Core::Model<PressDispatcher>()->OnPlace.IsEmpty() && !Game::IsAnEnemyNear(GetTransform().Position()))
+        Core::Model<SpesialMessagesModel>()->Refuse(
+            "aim", LocalizationKeyID::Why_NoGun, LocalizationKeyID::Why_NoGun_Help);
+}
+
 void PlayerMovementFacade::SetAim(bool isAiming)
 {
     if (_aim == isAiming)
@@ -75,6 +83,8 @@ void PlayerMovementFacade::Update()
     if (!CanAim())
     {
         Reset();
+        if (PlayerInput::Instance()->AimInput())
+            TellWhatAims();
         return;
     }
     if (PlayerInput::Instance()->AimInput())

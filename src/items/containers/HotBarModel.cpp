@@ -63,7 +63,7 @@ void HotBarModel::SetDefaultItem()
             hotBar.ClearCell(HandCellId);
             free->SetItem(other);
         }
-        else if (!Core::Model<DropItemModel>()->DropItem(other))
+        else if (!Core::Model<DropItemModel>()->DropWithoutRoom(other))
             return; // nothing can be dropped yet; the item stays until the next call
     }
     hotBar.SetCell(HandCellId, _defaltItemID, 1);

@@ -8,6 +8,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "items/service/Currencies.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
@@ -97,5 +98,16 @@ void InventoryOperationsModel::TellIfInBag(const ItemData& item)
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
         item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_InBag));
+}
+
+void InventoryOperationsModel::TellIfCounted(const ItemData& item)
+{
+    if (item.Name != "blueprints")
+        return;
+    const int count = Core::Model<BluePrintsModel>()->BluePrints();
+    const auto texts = Core::Model<LocalizationModel>();
+    Core::Model<SpesialMessagesModel>()->Refuse(
+        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + std::to_string(count),
+        texts->GetString(item.DescriptionKeyID));
 }
 } // namespace Game::Models

@@ -90,6 +90,8 @@ public:
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
     // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar.
     static void TellIfInBag(const ItemData& item);
+    // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many he has.
+    static void TellIfCounted(const ItemData& item);
 
     // For the controller that answers.
     Event<const std::string&, int, const Ref<Transform>&, const ItemConfig&> OnAddItemToPlayer;

@@ -216,6 +216,7 @@ private:
         {
             source->SetItem(nullptr);
             _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
+            _inventoryOperationsModel->TellIfCounted(*item->ItemData);
             _storageModel->SaveChanged(); // as the balance is, or a crash would double it
             return;
         }

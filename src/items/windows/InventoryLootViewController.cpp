@@ -244,6 +244,7 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
     {
         from.SetItem(nullptr);
         _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
+        _inventoryOperationsModel->TellIfCounted(*item->ItemData);
         _storageModel->SaveChanged(); // as the balance is, or a crash would double it
         return true;
     }

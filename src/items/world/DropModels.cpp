@@ -17,8 +17,13 @@ Ref<GameObject> DropItemModel::DropWithoutRoom(Item item, const Ref<Transform>& 
 {
     const Ref<GameObject> dropped = DropItem(item, place, removeAutoDestroy);
     if (dropped && !Core::Model<LoseViewModel>()->IsBuried()) // the dead have no bag
-        Core::Model<SpesialMessagesModel>()->Refuse(
-            "backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
+        TellNoRoom();
     return dropped;
+}
+
+void DropItemModel::TellNoRoom() const
+{
+    Core::Model<SpesialMessagesModel>()->Refuse(
+        "backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
 }
 } // namespace Game::Models

@@ -1,10 +1,8 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
-#include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
@@ -22,7 +20,6 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/objects/DroppedThings.h"
 
 namespace Game::Views
@@ -41,12 +38,13 @@ protected:
         if (CanExpand())
             _fullInventoryModel->ShowFullPopup();
         else
-            Core::Model<SpesialMessagesModel>()->Refuse(
-                "backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
+            _dropItemModel->TellNoRoom();
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
     ItemsContainer& Inventory() const { return _inventoryModel->ItemsContainer(); }
     ItemsContainer& HotBar() const { return _hotBarModel->ItemsContainer(); }
+
+    Injected<DropItemModel> _dropItemModel;
 
 private:
     Injected<InventoryModel> _inventoryModel;
@@ -189,7 +187,7 @@ private:
             spot->StartSpawn();
             item->SetCount(left);
             if (left > 0)
-                _dropItemModel->DropItem(item);
+                this->_dropItemModel->DropItem(item);
         }
         if (left > 0)
             this->TellFull();
@@ -201,7 +199,6 @@ private:
     }
 
     Injected<ItemsDB> _itemsDB;
-    Injected<DropItemModel> _dropItemModel;
     Injected<ExpandInventoryModel> _expandInventoryModel;
     bool _isWaitingForRoom = false;
 };

@@ -48,6 +48,14 @@ std::optional<CellInfo> FindIn(ContainerID id, const ItemsContainer& cells, std:
     }
     return {};
 }
+
+void LetTire(const EnemyDamageReciver& rabbit)
+{
+    const auto tree = rabbit.GetComponent<BehaviourTree>();
+    tree->SetVariable("Tires", true);
+    tree->SetVariable("Breath", 3.0f);
+    tree->SetVariable("TiredSpeed", 1.2f);
+}
 } // namespace
 
 void TutorialStep_HuntRabbit::OnStart()
@@ -90,14 +98,22 @@ void TutorialStep_HuntRabbit::MarkNearest()
     const float present = _marked ? wayTo(*_marked) : wayTo(*_ownMark);
     float shortest = present - muchNearer;
     Ref<EnemyDamageReciver> nearest;
+    const auto isOwn = [&](const Component& rabbit)
+    { return _ownMark->GetTransform().IsChildOf(rabbit.GetTransform()); };
     for (const auto& rabbit : Application::Current().Scenes().FindObjectsOfType<EnemyDamageReciver>())
-        if (rabbit->EnemyID() == EnemyID::rabbit && isAlive(*rabbit) && present > lost && wayTo(*rabbit) < shortest)
+    {
+        if (rabbit->EnemyID() != EnemyID::rabbit || !isAlive(*rabbit))
+            continue;
+        if (!isOwn(*rabbit)) // that one tires anyway
+            LetTire(*rabbit);
+        if (present > lost && wayTo(*rabbit) < shortest)
         {
             shortest = wayTo(*rabbit);
             nearest = rabbit;
         }
+    }
     if (nearest)
-        Mark(_ownMark->GetTransform().IsChildOf(nearest->GetTransform()) ? nullptr : nearest);
+        Mark(isOwn(*nearest) ? nullptr : nearest);
 }
 
 void TutorialStep_HuntRabbit::Mark(const Ref<EnemyDamageReciver>& rabbit)
@@ -108,13 +124,8 @@ void TutorialStep_HuntRabbit::Mark(const Ref<EnemyDamageReciver>& rabbit)
     _marked = rabbit;
     if (_ownMark)
         _ownMark->SetEnabled(!rabbit);
-    if (!rabbit)
-        return;
-    GiveMarker(rabbit->GetGameObject(), prey);
-    const auto tree = rabbit->GetComponent<BehaviourTree>();
-    tree->SetVariable("Tires", true);
-    tree->SetVariable("Breath", 3.0f);
-    tree->SetVariable("TiredSpeed", 1.2f);
+    if (rabbit)
+        GiveMarker(rabbit->GetGameObject(), prey);
 }
 
 void TutorialStep_HuntRabbit::OnKill(Ref<Target>, EnemyID enemy)

@@ -32,7 +32,7 @@ class TutorialSimpleDarkViewModel;
 
 namespace Game::Tutorial
 {
-// The player has to kill a rabbit and take its meat. Any rabbit counts: the nearest one is marked, and tires soon.
+// The player has to kill a rabbit and take its meat. Any rabbit counts and tires soon; the nearest one is marked.
 class TutorialStep_HuntRabbit : public TutorialStep_SubStates_Teamplate
 {
 public:

@@ -249,6 +249,10 @@ private:
         View()->SetComingFillAmount((_healthModel->Health() + _healProcessModel->Coming()) / _healthModel->HealthMax());
         ShowAddon(*View(), _healthModel->HealthAddon(), _healthModel->HealthBonus());
         RefillBarController::ShowValue();
+        // The bag already shows the sum, so a lower number here would look like a wound.
+        const float missing = std::max(_healthModel->HealthCurrentMax() - Value(), 0.0f);
+        if (const long gain = std::lround(std::min(_healProcessModel->Coming(), missing)); gain > 0)
+            View()->SetValue(Whole(Value()) + " +" + std::to_string(gain));
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
     Refill Purchase() const override { return {PurchaseID::HealthAddonWatch, PurchaseID::HealthAddonGold}; }

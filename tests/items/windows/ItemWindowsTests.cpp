@@ -22,6 +22,7 @@
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/popups/PopupViews.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -444,6 +445,17 @@ TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
     EXPECT_EQ(Show(loot.ItemsContainer()), "resource_rope 3");
     EXPECT_EQ(hotBar->GetItem(1)->Count(), 5);
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
+}
+
+TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
+    loot.ItemsContainer().AddCell(Make("blueprints", 2));
+    loot.ItemsContainer().OnLoad();
+    const int count = Find<BluePrintsModel>()->BluePrints() + 2;
+    RefusalReader reader;
+    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
+    EXPECT_EQ(reader.Last(), "Blueprints: " + std::to_string(count));
 }
 
 TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)

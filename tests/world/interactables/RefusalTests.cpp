@@ -1,6 +1,8 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -8,6 +10,8 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/Refusals.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -79,6 +83,65 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_Wood));
     AddObjects(R"([{"template": "bag_pickup_floating", "position": [-3.2, 0.5, 2]}])");
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}
+
+// The first is what he looks at, or past; the second is what he means.
+TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
+{
+    struct
+    {
+        const char *first, *second;
+        Words answer; // or None, if his fire opens
+    } const cases[] = {
+        {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [2.9, 0, 1.7])",
+         Words::Why_TooFar},
+        {R"("template": "Palm1", "position": [0, 0, 1.8])", R"("template": "CampFire", "position": [2.9, 0, 1.7])",
+         Words::Why_Wood},
+        {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [0.5, 0, -2.2])",
+         Words::None},
+        {R"("template": "Barrel", "position": [-0.9, 0, 0.4])",
+         R"("template": "loot_container_barrel", "position": [0.3, 0, -0.9])", Words::Why_Smash},
+    };
+    for (const auto& [first, second, answer] : cases)
+    {
+        SCOPED_TRACE(second);
+        const auto things = AddObjects("[{" + std::string(first) + "}, {" + second + "}]");
+        EXPECT_EQ(
+            After([&] { Tap(Key::E); }), answer == Words::None ? "" : Find<LocalizationModel>()->GetString(answer));
+        EXPECT_EQ(Find<ViewsStateModel>()->WindowOrPopupOpened(), answer == Words::None);
+        Views::ViewsSystem::Instance()->HideAll();
+        for (const auto& thing : things)
+            DestroyNow(thing);
+    }
+}
+
+TEST_F(Refusals, ABlowAtATreeBesideTheStoneOfTheMedallionsIsForTheTree)
+{
+    AddObjects(R"([{"template": "Palm1", "position": [0, 0, 1]}, {
+        "name": "Stone", "position": [-0.7, 0, 1.2], "UnlockableDecoration": {"_medalionsNeeded": 4, "_view": "./Gift", "_sign": "./Sign"},
+        "children": [{"name": "Sign", "template": "MedallionSign"}, {"name": "Gift"}]
+    }])");
+    for (const float heading : {-20.0f, -8.0f, 0.0f, 8.0f, 20.0f})
+    {
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Wood)) << heading;
+    }
+}
+
+TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
+{
+    const auto answer = [&] { return After([&] { Click(MouseButton::Right, Screen::Current().Size() / 2.0f); }); };
+    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NoGun));
+    Hold("weapon_bow_hunting");
+    EXPECT_EQ(answer(), "");
+}
+
+TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
+{
+    Hold("weapon_bomb_small");
+    AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, 1.2]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Bomb));
 }
 
 TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)

@@ -180,8 +180,7 @@ bool TombPopupViewController::Take()
         return true;
     }
     Fill();
-    if (!_inventoryViewModel->IsMaxExpandLevel())
-        OfferRoomFor(&Self::TakeRest);
+    OfferRoomFor(&Self::TakeRest);
     return false;
 }
 
