@@ -857,6 +857,20 @@ TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
     EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_TooFar);
 }
 
+TEST_F(ConstructionTest, WhoeverAimsAtAWallIsSentUpstairsOnlyIfNothingIsFreeOnHisFloor)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    Aim("wall_solid", {0.8f, 0.35f, 4.9f}, 40);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken");
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Aim("wall_solid", {0.8f, 0.35f, 4.9f}, 40);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Upstairs");
+}
+
 // A porch lies behind the opening, with edges of its own.
 TEST_F(ConstructionTest, WhoeverLooksOutThroughTheLastGapInHisWallsMeansThat)
 {
