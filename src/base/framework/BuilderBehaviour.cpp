@@ -736,19 +736,27 @@ bool BuilderBehaviour::IsTaken() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
 }
 
+// Whether he has to look up, or go upstairs, as nothing is free on his storey.
 bool BuilderBehaviour::IsFreeUpstairs() const
 {
     const Bounds near{Reference()->Position(), Vector3(_actionDistance, 2 * _actionDistance, _actionDistance)};
     constexpr float overhead = 2.5f; // metres: the top of a wall
-    const auto isFree = [&](const Ref<SocketBehaviour>& socket)
-    {
-        return (IsUpstairs(*socket, storey) ||
-                (IsUpstairs(*socket, overhead) && !IsInView(*_camera, socket->GetTransform().Position()))) &&
-               IsOffered(*socket);
-    };
-    return std::ranges::any_of(
-        BuildManager::Instance()->PartsNear(near),
-        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+    constexpr float step = 2;        // metres; neighbouring floors may be some steps higher
+    bool isFree = false;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear(near))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+        {
+            const float height = socket->GetTransform().Position().y - Reference()->Position().y;
+            const bool isHere = IsFlatFloor(*part) && std::abs(height) < step;
+            const bool isUp = IsUpstairs(*socket, storey) ||
+                              (IsUpstairs(*socket, overhead) && !IsInView(*_camera, socket->GetTransform().Position()));
+            if ((!isHere && !isUp) || !IsOffered(*socket))
+                continue;
+            if (isHere)
+                return false;
+            isFree = true;
+        }
+    return isFree;
 }
 
 // Whether he aims at a free place beyond his reach.
@@ -793,7 +801,7 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     if (_hindrance)
         return WhyInTheWay(*_hindrance);
     if (part.CheckAreas())
-        return Why_NotThere;
+        return Why_Gangway; // the only place where nothing may be built
     // A socket was near enough when it was found, even if the part itself stands farther away.
     if (isFree && _outOfRangeDistance != 0 &&
         Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)

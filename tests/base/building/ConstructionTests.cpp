@@ -181,6 +181,18 @@ TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
     EXPECT_FALSE(thing->GetComponent<Outline>()) << "he has stopped building";
 }
 
+// The plot alone is cheap.
+TEST_F(ConstructionTest, TheBarTellsWhatAHouseOfTheVillageNeedsBesidesItsPlot)
+{
+    Tap(Key::B);
+    Tap(Key::Digit5);
+    application.Run(0.2);
+    const auto bar = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+    const std::string note(bar->GetTransform().Find("Name/Note")->GetComponent<Label>()->GetText());
+    for (const char* const need : {"Wood 12", "Stone 4", "Town hall"})
+        EXPECT_TRUE(note.find(need) != std::string::npos) << note;
+}
+
 TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
 {
     using enum LocalizationKeyID;
@@ -843,6 +855,20 @@ TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
     Aim("wall_solid", {-1, 0.05f, -8}, 0);
     EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_TooFar);
+}
+
+TEST_F(ConstructionTest, WhoeverAimsAtAWallIsSentUpstairsOnlyIfNothingIsFreeOnHisFloor)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    Aim("wall_solid", {0.8f, 0.35f, 4.9f}, 40);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken");
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Aim("wall_solid", {0.8f, 0.35f, 4.9f}, 40);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Upstairs");
 }
 
 // A porch lies behind the opening, with edges of its own.
