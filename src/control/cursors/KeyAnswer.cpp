@@ -190,6 +190,12 @@ bool IsNoDoor(GameObject& thing)
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
+bool IsMarkedThing(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) && OffersItself(thing);
+}
+
 // Answers for what is at his feet, or somebody near, or the sea.
 bool TellOfSurroundings(const Transform& player, const Ray& sight)
 {
@@ -212,11 +218,18 @@ bool TellOfSurroundings(const Transform& player, const Ray& sight)
 }
 } // namespace
 
+bool IsTaskAhead(const Transform& player)
+{
+    constexpr float about = 30; // degrees
+    return bool(FindThing(IsMarkedThing, player, AimRay(player), far, about));
+}
+
 Ref<Collider> FindForKey(const Transform& player)
 {
     const Ray sight = AimRay(player);
-    if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
-        return ahead;
+    const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest);
+    if (ahead)
+        return UsableThings::IsHouse(*ahead) && IsTaskAhead(player) ? nullptr : ahead;
     const Meant meant = FindMeant(player, sight);
     constexpr float besideRemark = 45; // degrees
     if (!LooksPast(player, sight, meant))

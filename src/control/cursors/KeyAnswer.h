@@ -8,6 +8,9 @@ class Transform;
 // For presses of the key that uses things while the player looks at nothing that can be used, as at a tree.
 namespace Game
 {
+// Whether something that a task wants stands ahead of him, if still too far away. Then he doesn't mean the building
+// site that he walks over.
+bool IsTaskAhead(const Transform& player);
 // What lies ahead of him and within his reach nevertheless, or none.
 Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.

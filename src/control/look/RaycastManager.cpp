@@ -5,6 +5,7 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -177,7 +178,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     {
         if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
             return tree;
-        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight)))
+        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight) ||
+                       (UsableThings::IsHouse(*aimed) && UsableThings::IsMarked(*usable))))
             return usable;
         const bool isAtFeet =
             usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
@@ -186,8 +188,9 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) &&
-                               !(UsableThings::IsHouse(*usable) && IsDotOnWork());
+    const bool isUsableMeant =
+        usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) &&
+        !(UsableThings::IsHouse(*usable) && (IsDotOnWork() || Game::IsTaskAhead(GetTransform())));
     if (isUsableMeant && !UsableThings::IsClosed(*usable))
         return usable;
     if (const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight))
