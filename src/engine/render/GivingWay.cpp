@@ -177,37 +177,44 @@ uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, s
 uniform float left;
 uniform float trace;       // Opening::trace
 
-// What stays at an open place. Edges and sides stay more than what faces the eye, so that a trunk or a wall can be made
-// out, and so does the foot of a wall. Leaves and roofs stay less: they cover much of the view, and stop nobody.
-float Trace(vec3 place, float away, bool isLeaf)
-{
-    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.5; // times as much as of a trunk that faces the eye
-    const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
-    vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
-    float much = mix(side, 1.0, abs(dot(normal, normalize(place))));
-    much *= isLeaf ? light : mix(1.0, light, abs(normal.y));
-    if (wholeGives < 0.0)
-        much *= mix(foot, wall, clamp((place.y - feet) / footHeight, 0.0, 1.0));
-    return trace * much * clamp(away / veil - 1.0, 0.0, 1.0);
-}
+bool IsMassive() { return wholeGives >= 0.0; }
+float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); } // a trunk is as near as its foot
 
-float Solidness(vec3 place, vec3 color)
+float Solidness(vec3 place)
 {
     const float taller = 0.7;                     // how much farther the hole reaches up and down than sideways
     const float floorEdge = 0.125, onFloor = 0.6; // the hole begins this many edges above the floor
     const float holeEdge = 0.4, lastEdge = 0.25;  // the soft edges around the hole and towards the subject
-    bool isMassive = wholeGives >= 0.0; // it opens from foot to top, or a trunk would look like a stump
     float along = dot(place, sight);
     vec3 off = abs(place - sight * along);
-    float aside = isMassive ? abs(dot(place, across)) : length(vec3(off.x, max(off.y - taller, 0.0), off.z));
-    float above = isMassive ? 1.0 : clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
+    float aside = length(vec3(off.x, max(off.y - taller, 0.0), off.z));
+    float above = clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
+    if (IsMassive()) // it opens from foot to top, or a trunk would look like a stump
+    {
+        aside = abs(dot(place, across));
+        above = 1.0;
+    }
     float before = clamp((subjectAway - dot(place, ahead)) / lastEdge, 0.0, 1.0);
     float gives = max(before, wholeGives) * above;
-    gives = gl_FrontFacing || !isMassive ? gives : wholeGives;
+    gives = gl_FrontFacing || !IsMassive() ? gives : wholeGives;
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    float away = isMassive ? length(place.xz) : length(place);
-    solid = min(solid, max(1.0 - before, clamp(away * nearness.x - nearness.y, 0.0, 1.0)));
-    return max(left * solid, Trace(place, away, isMassive && color.g > color.r));
+    return left * min(solid, max(1.0 - before, clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0)));
+}
+
+// How visible the faint shape is that stays at an open place. Edges and sides are more so than what faces the eye, to
+// tell a trunk or a wall, and so is the foot of a wall. Leaves and roofs are less: they cover much of the view, and stop
+// nobody.
+float Trace(vec3 place, vec3 color)
+{
+    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.8; // times as much as of a trunk that faces the eye
+    const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
+    vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
+    float much = mix(side, 1.0, abs(dot(normal, normalize(place))));
+    bool isLeaf = IsMassive() && color.g > color.r;
+    much *= isLeaf ? light : mix(1.0, light, abs(normal.y));
+    if (!IsMassive())
+        much *= mix(foot, wall, clamp((place.y - feet) / footHeight, 0.0, 1.0));
+    return trace * much * clamp(Away(place) / veil - 1.0, 0.0, 1.0);
 })";
 
 } // namespace Render

@@ -92,6 +92,8 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     solids.DrawClear(view, world, visible);
     outlines.Draw(view, world, visible, pixel);
     spots.Draw(view, world, pixel);
+    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    solids.DrawTraces(view, world, visible);
 
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);

@@ -50,7 +50,7 @@ vec3 Sky(vec3 direction)
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
 
-// Built with SHADOWS, HOLES, GRAIN and SHINE set.
+// Built with SHADOWS, HOLES, TRACES, GRAIN and SHINE set.
 inline const char* const solidFragmentShader = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
@@ -85,19 +85,21 @@ float Lit(vec3 normal)
     return mix(sum / 3.0, 1.0, smoothstep(0.8, 1.0, max(away.x, away.y)));
 }
 
-#if HOLES
-float Grain() // 0..1, different for neighbouring pixels
-{
-    ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
-    int coarse = ((at.x ^ at.y) & 1) * 2 + (at.y & 1), fine = (half_.x ^ half_.y) * 2 + half_.y;
-    return (float(coarse * 4 + fine) + 0.5) / 16.0;
-}
+#if TRACES
+uniform float thinnest; // what is more transparent isn't drawn
 #endif
-
 void main()
 {
+    float alpha = color.a;
 #if HOLES
-    if (Solidness(worldPosition - eye, color.rgb) < Grain())
+    float solid = Solidness(worldPosition - eye);
+    float whole = trace > 0.0 ? 0.99 : 0.5; // grass leaves no trace, so it has a sharp edge
+    if ((solid < whole) != bool(TRACES))
+        discard;
+#endif
+#if TRACES
+    alpha = max(solid, Trace(worldPosition - eye, color.rgb));
+    if (alpha <= thinnest)
         discard;
 #endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;
@@ -128,7 +130,7 @@ void main()
     shown += (sunColor * sun * glint * 0.9 + ambientSky * 0.12) * clamp(dull / max(bright, 0.01) * 2.5 - 1.3, 0.0, 1.0);
 #endif
     float fog = clamp((length(toEye) - fogRange.x) * fogRange.y, 0.0, 1.0);
-    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), color.a);
+    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), alpha);
 })";
 
 // Built with MIRROR and DEPTH set.

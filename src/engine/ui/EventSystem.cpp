@@ -11,7 +11,6 @@ namespace
 {
 constexpr double multiClickSeconds = 0.3;
 constexpr double slowDoubleClickSeconds = 0.5;
-constexpr double pauseAfterBlow = 0.7;  // longer, as nobody expects a window there
 constexpr float dragThreshold = 10;     // pixels that a pressed pointer may move before it drags
 constexpr float doubleTapDistance = 40; // a finger doesn't return to a place as exactly as a mouse
 
@@ -241,7 +240,7 @@ void EventSystem::Press(PointerData& pointer)
                        glm::distance(pointer.position, _lastClickPosition) >
                            (IsFinger(pointer) ? doubleTapDistance : dragThreshold) * Strays(pointer);
     // Nor does a control get the second of two blows if the first one opened its window.
-    pointer.canClick &= IsFinger(pointer) || pointer.pressTime >= _lastBlowTime + pauseAfterBlow;
+    pointer.canClick &= IsFinger(pointer) || pointer.pressTime >= _lastBlowTime + slowDoubleClickSeconds;
     Execute<IPointerDownHandler>(pressed, pointer); // last, as it may change any of these values
 }
 

@@ -9,7 +9,8 @@ class MeshRenderer;
 namespace Game
 {
 // Walls of a room that nobody looks into from outside. Where they hide the player or cover the view, all of them vanish
-// together. A door can open the room for good; then its walls fade as others do, and its things can be taken.
+// together, except for a faint shape. A door can open the room for good; then its walls fade as others do, and its
+// things can be taken.
 class ClosedRoom : public Component
 {
 public:

@@ -112,14 +112,7 @@ TEST_F(WindowPictures, ThingsThatHideTheSubjectFadeUnlessTheyAreWalls)
 
 TEST_F(WindowPictures, WhatGivesWayCanStillBeMadeOut)
 {
-    const auto shareAt = [&](int x, int y) // of green, around this pixel
-    {
-        constexpr int size = 8;
-        int count = 0;
-        for (int i = 0; i < size * size; ++i)
-            count += ColorAt(x + i % size - size / 2, y + i / size - size / 2) == 'g';
-        return float(count) / (size * size);
-    };
+    const auto shareAt = [&](int x, int y) { return _window->PixelAt(x, y).g; }; // of the thing, before blue
     _picture.world.camera.hasSubject = true;
     _picture.world.camera.subject = {0, 0, 8};
     Instance& thing = _picture.world.instances.emplace_back();
@@ -129,8 +122,8 @@ TEST_F(WindowPictures, WhatGivesWayCanStillBeMadeOut)
     const float middle = shareAt(100, 50);
     EXPECT_GT(middle, 0.05f);
     EXPECT_LT(middle, 0.4f);
-    EXPECT_NEAR(shareAt(100, 92), middle, 0.1f) << "its foot looks like a stump";
-    EXPECT_NEAR(shareAt(100, 10), middle, 0.1f);
+    EXPECT_NEAR(shareAt(100, 95), middle, 0.1f) << "its foot looks like a stump";
+    EXPECT_NEAR(shareAt(100, 5), middle, 0.1f);
 
     thing = {.color = {0, 1, 0, 1}, .glow = 1, .isClosed = true, .vanished = 1, .fades = true};
     thing.matrix = glm::scale(glm::translate(Matrix4(1), {0, 0, 4}), {9, 9, 1}); // a house
@@ -147,19 +140,12 @@ TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
     _picture.world.instances = {
         {.matrix = at({0, -2, 8}, {30, 0.2f, 30}), .color = {1, 1, 1, 1}},
         {.matrix = at({0, 2, 8}, {8, 1, 6}), .color = {1, 0, 0, 1}, .glow = 1, .vanished = 1}};
-    const auto countRed = [&]
-    {
-        int count = 0;
-        for (int x = 90; x < 110; ++x)
-            count += ColorAt(x, 15) == 'r';
-        return count;
-    };
     _window->Draw(_picture, _meshes);
-    EXPECT_EQ(countRed(), 0);
+    EXPECT_EQ(_window->PixelAt(100, 15).r, 0);
     EXPECT_LT(_window->PixelAt(100, 70).r, _window->PixelAt(10, 70).r * 0.8f);
     _picture.world.instances.back().vanished = 0.5f;
     _window->Draw(_picture, _meshes);
-    EXPECT_EQ(countRed(), 10);
+    EXPECT_NEAR(_window->PixelAt(100, 15).r, 0.5f, 0.05f);
 }
 
 TEST_F(WindowPictures, TheShadowOfAFigureBeginsAtItsFeet)

@@ -21,15 +21,16 @@ void SubmitMarked(
 }
 } // namespace
 
-const ShaderProgram& SolidPass::Prepare(const WorldView& view, const World& world, Surface surface, bool hasHoles)
+const ShaderProgram& SolidPass::Prepare(const WorldView& view, const World& world, Surface surface, Part part)
 {
-    ShaderProgram& solid = _programs[size_t((int(surface) * 2 + view.hasShadows) * 2 + hasHoles)];
+    ShaderProgram& solid = _programs[size_t((int(surface) * 2 + view.hasShadows) * 3 + int(part))];
     if (!solid) // built only when it is first needed
         solid = ShaderProgram(
             instanceVertexShader, solidFragmentShader,
-            (Define("SHADOWS", view.hasShadows) + Define("HOLES", hasHoles) +
-             Define("GRAIN", surface == Surface::Ground) + Define("SHINE", surface == Surface::Metal) +
-             "#define TEXEL " + std::to_string(1.f / ShadowPass::size) + "\n" + (hasHoles ? solidnessFunction : ""))
+            (Define("SHADOWS", view.hasShadows && part != Part::Traces) + Define("HOLES", part != Part::Whole) +
+             Define("TRACES", part == Part::Traces) + Define("GRAIN", surface == Surface::Ground) +
+             Define("SHINE", surface == Surface::Metal) + "#define TEXEL " + std::to_string(1.f / ShadowPass::size) +
+             "\n" + (part != Part::Whole ? solidnessFunction : ""))
                 .c_str());
     view.SetLight(solid, world);
     const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
@@ -44,7 +45,7 @@ void SolidPass::Draw(WorldView& view, const World& world, const VisibleInstances
 {
     glEnable(GL_STENCIL_TEST);
     glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    DrawHoled(view, world, visible);
+    DrawOpened(view, world, visible, Part::Holed);
     for (const Surface surface : {Surface::Metal, Surface::Ground, Surface::Solid})
     {
         const ShaderProgram* program = nullptr;
@@ -62,12 +63,12 @@ void SolidPass::Draw(WorldView& view, const World& world, const VisibleInstances
 }
 
 // Draws objects that may hide the subject or are close to the eye.
-void SolidPass::DrawHoled(WorldView& view, const World& world, const VisibleInstances& visible)
+void SolidPass::DrawOpened(WorldView& view, const World& world, const VisibleInstances& visible, Part part)
 {
     const auto isHoled = [](const GpuMesh& mesh) { return !mesh.holed.empty(); };
     if (visible.opened.empty() && std::none_of(view.meshes.begin(), view.meshes.end(), isHoled))
         return;
-    const ShaderProgram& holed = Prepare(view, world, Surface::Solid, true);
+    const ShaderProgram& holed = Prepare(view, world, Surface::Solid, part);
     const Sight& sight = view.sight;
     holed.Set("sight", sight.Direction());
     holed.Set("ahead", sight.Ahead());
@@ -90,15 +91,37 @@ void SolidPass::DrawHoled(WorldView& view, const World& world, const VisibleInst
     for (const VisibleInstances::Opened& one : visible.opened)
     {
         const Instance& instance = world.instances[one.instance];
+        if (part == Part::Traces && one.opening.trace <= 0)
+            continue;
         const GpuInstance gpuInstance = WorldView::ToGpu(instance);
         set(one.opening);
         SubmitMarked(view, holed, size_t(instance.mesh), &gpuInstance, 1);
-        if (!instance.isMassive)
+        if (!instance.isMassive || part == Part::Traces)
             continue;
         glCullFace(GL_FRONT); // the inside comes second, as most of it is hidden
         SubmitMarked(view, holed, size_t(instance.mesh), &gpuInstance, 1);
         glCullFace(GL_BACK);
     }
+}
+
+void SolidPass::DrawTraces(WorldView& view, const World& world, const VisibleInstances& visible)
+{
+    // First only their depth, a little farther away, so that no more than one layer of them shows. Leaves are too thin
+    // to hide their trunk.
+    constexpr float leaves = 0.2f;
+    Prepare(view, world, Surface::Solid, Part::Traces).Set("thinnest", leaves);
+    glEnable(GL_CULL_FACE);
+    glDepthMask(GL_TRUE);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1, 2);
+    DrawOpened(view, world, visible, Part::Traces);
+    glPolygonOffset(0.5f, 1); // still behind what is solid, so that no time goes into that
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_FALSE);
+    Prepare(view, world, Surface::Solid, Part::Traces).Set("thinnest", 0.f);
+    DrawOpened(view, world, visible, Part::Traces);
+    glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void SolidPass::DrawClear(WorldView& view, const World& world, const VisibleInstances& visible)

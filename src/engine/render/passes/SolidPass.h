@@ -17,13 +17,21 @@ public:
 
     void Draw(WorldView& view, const World& world, const VisibleInstances& visible);
     void DrawClear(WorldView& view, const World& world, const VisibleInstances& visible);
+    // Draws the faint shapes that objects leave where they give way. It comes last, since they hide nothing.
+    void DrawTraces(WorldView& view, const World& world, const VisibleInstances& visible);
     // The program for such surfaces, ready to be used.
-    const ShaderProgram& Prepare(const WorldView& view, const World& world, Surface surface, bool hasHoles = false);
+    enum class Part
+    {
+        Whole,
+        Holed, // without what gives way
+        Traces // only that
+    };
+    const ShaderProgram& Prepare(const WorldView& view, const World& world, Surface surface, Part part = Part::Whole);
 
 private:
-    void DrawHoled(WorldView& view, const World& world, const VisibleInstances& visible);
+    void DrawOpened(WorldView& view, const World& world, const VisibleInstances& visible, Part part);
 
-    std::array<ShaderProgram, 12> _programs; // with and without shadows and holes, by surface
+    std::array<ShaderProgram, 18> _programs; // by surface, with and without shadows, by part
 };
 
 } // namespace Render
