@@ -463,9 +463,12 @@ bool ThirdPersonMeleeDamager::DamageTargets()
             continue;
         const Ref<GameObject> object = target->GetGameObject();
         Reach(*object);
+        const Ref<IHealth> health = object->GetComponentInParent<IHealth>();
+        const float before = health ? health->Health() : 0;
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
-        if (DamageTo(*object) == 0 && HitZoneManager::IsAlive(*target) && !WhyNoTool())
+        const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
+        if (DamageTo(*object) == 0 && isUnhurt && HitZoneManager::IsAlive(*target) && !WhyNoTool())
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
                 "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;

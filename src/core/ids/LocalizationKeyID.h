@@ -231,4 +231,5 @@ ID_VALUES(
     Why_Upstairs, Why_Upstairs_Help, Why_OwnWall, Why_OwnWall_Help, Text_Tidy, Text_OneMoreFind, Text_Health, Text_Food,
     Text_Water, Text_Warmth, Why_NoMedicine, Why_NoMedicine_Help, Why_HealLater_Help, Text_Healing, Text_Healing_Help,
     Death_Foe_Help, Death_Behind_Help, Death_Archer_Help, Death_Powder_Help, Death_Charge_Help, Death_Fall_Help,
-    Text_MeatDone, Text_MeatDone_Help, Why_SkullSwitch, Why_InBar_Help, Why_Deep_Help, Why_NoGun, Why_NoGun_Help)
+    Text_MeatDone, Text_MeatDone_Help, Why_SkullSwitch, Why_InBar_Help, Why_Deep_Help, Why_NoGun, Why_NoGun_Help,
+    Why_CraftThere_Help)
