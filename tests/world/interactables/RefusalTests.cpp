@@ -137,6 +137,11 @@ TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
     EXPECT_EQ(answer(), "");
 }
 
+TEST_F(Refusals, TheCraftingKeySaysWhereThingsAreCrafted)
+{
+    EXPECT_EQ(After([&] { Tap(Key::C); }), Find<LocalizationModel>()->GetString(Words::CraftMenu_Name));
+}
+
 TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
 {
     Hold("weapon_bomb_small");
