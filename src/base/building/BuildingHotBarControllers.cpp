@@ -4,6 +4,8 @@
 #include "base/building/BuildingProcessModel.h"
 #include "base/framework/BuilderBehaviour.h"
 #include "base/framework/PartBehaviour.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerEventHandler.h"
@@ -98,12 +100,14 @@ private:
         View()->SetHigherVisible(builder && builder->AllowPlacement() && builder->IsHigher());
     }
     void OnItemsChanged(CellModel&) { ShowPart(); }
+    std::string NoteOn(const ItemData& part) const;
     void ShowPart();
 
     Injected<BuildingHotBarModel> _buildingHotBarModel;
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<TutorialBuildingModel> _tutorialBuildingModel;
+    Injected<VillageBuildingModel> _villageBuildingModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
@@ -113,6 +117,7 @@ private:
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Ref<Cell> _pressedCell;
+    bool _hasNote = false;
     float _secondsOnPart = 0; // that he has looked at one
     std::optional<double> _lastPlaced;
 };
@@ -216,8 +221,7 @@ void BuildingHotBarViewController::TellHowToTakeDown()
     _secondsOnPart = isOnPart ? _secondsOnPart + Time::DeltaTime() : 0;
     const bool isNew =
         _lastPlaced && Time::Now() - *_lastPlaced < afterPlacing && !_tutorialBuildingModel->TutorialStage();
-    const bool hasNote = _buildingHotBarModel->SelectedItem()->ItemData->DescriptionKeyID != LocalizationKeyID{};
-    View()->SetTakeDownVisible((isNew || _secondsOnPart >= aWhile) && !hasNote); // one thing at a time
+    View()->SetTakeDownVisible((isNew || _secondsOnPart >= aWhile) && !_hasNote); // one thing at a time
 }
 
 void BuildingHotBarViewController::SetDisabledCategories(const std::vector<ConstructionCategoryID>& disabled)
@@ -227,13 +231,36 @@ void BuildingHotBarViewController::SetDisabledCategories(const std::vector<Const
         View()->Cells()[i]->SetInteractable(std::ranges::find(disabled, categories[i].CategoryID) == disabled.end());
 }
 
+// What the player should know before he builds it. A house of the village costs more than its plot.
+std::string BuildingHotBarViewController::NoteOn(const ItemData& part) const
+{
+    const bool isDescribed = part.DescriptionKeyID != LocalizationKeyID{};
+    const std::string description = isDescribed ? _localizationModel->GetString(part.DescriptionKeyID) : "";
+    const auto kind = Framewright::Runtimes::BuildManager::Instance()->GetPart(
+        part.GetProperty(BuildingHotBarModel::ItemBuildingIndex)->Int.Current);
+    const auto house = kind ? kind->GetComponent<HouseBuilding>() : nullptr;
+    const HouseLevelInfo* const first = house ? _villageBuildingModel->GetLevelInfo(house->Type(), 1) : nullptr;
+    if (!first)
+        return description;
+    std::string needs;
+    const auto add = [&](const std::string& need) { needs += (needs.empty() ? "" : ", ") + need; };
+    for (const RequiredItem& item : first->requiredItems)
+        add(_localizationModel->GetString(_itemsDB->GetItem(item.Name).DisplayNameKeyID) + " " +
+            std::to_string(item.Amount));
+    for (const RequiredBuilding& other : first->requiredBuildings)
+        if (_villageBuildingModel->GetBuildingsCount(other.type, other.level) < other.count)
+            add(_localizationModel->GetString(
+                _villageBuildingModel->GetHouseBuildingInfo(other.type)->DisplayNameKeyID));
+    return (isDescribed ? description + " " : "") +
+           Text::Format(_localizationModel->GetString(LocalizationKeyID::Building_ThenNeeds), needs);
+}
+
 void BuildingHotBarViewController::ShowPart()
 {
     const ItemData& part = *_buildingHotBarModel->SelectedItem()->ItemData;
-    const bool hasNote = part.DescriptionKeyID != LocalizationKeyID{};
-    View()->SetNameText(
-        _localizationModel->GetString(part.DisplayNameKeyID),
-        hasNote ? _localizationModel->GetString(part.DescriptionKeyID) : "");
+    const std::string note = NoteOn(part);
+    _hasNote = !note.empty();
+    View()->SetNameText(_localizationModel->GetString(part.DisplayNameKeyID), note);
     View()->SetHintText(Text::Format(
         _localizationModel->GetString(LocalizationKeyID::Text_AnotherKind),
         std::to_string(_buildingHotBarModel->SelectedCell() + 1)));

@@ -793,7 +793,7 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     if (_hindrance)
         return WhyInTheWay(*_hindrance);
     if (part.CheckAreas())
-        return Why_NotThere;
+        return Why_Gangway; // the only place where nothing may be built
     // A socket was near enough when it was found, even if the part itself stands farther away.
     if (isFree && _outOfRangeDistance != 0 &&
         Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)

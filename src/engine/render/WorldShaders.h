@@ -88,6 +88,7 @@ float Lit(vec3 normal)
 #if TRACES
 uniform float thinnest; // what is more transparent isn't drawn
 #endif
+
 void main()
 {
     float alpha = color.a;

@@ -19,7 +19,10 @@ public:
     void Update() override
     {
         constexpr float time = 15; // seconds
-        std::optional<double>& end = Core::Model<PlayerStatusViewModel>()->EndOfNames;
+        const auto status = Core::Model<PlayerStatusViewModel>();
+        if (!status) // a picture of the view alone
+            return;
+        std::optional<double>& end = status->EndOfNames;
         if (!end && HasAnyFallen())
             end = Time::Now() + time;
         _name->SetActive(end && Time::Now() < *end);

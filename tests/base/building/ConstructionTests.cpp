@@ -181,6 +181,18 @@ TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
     EXPECT_FALSE(thing->GetComponent<Outline>()) << "he has stopped building";
 }
 
+// The plot alone is cheap.
+TEST_F(ConstructionTest, TheBarTellsWhatAHouseOfTheVillageNeedsBesidesItsPlot)
+{
+    Tap(Key::B);
+    Tap(Key::Digit5);
+    application.Run(0.2);
+    const auto bar = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+    const std::string note(bar->GetTransform().Find("Name/Note")->GetComponent<Label>()->GetText());
+    for (const char* const need : {"Wood 12", "Stone 4", "Town hall"})
+        EXPECT_TRUE(note.find(need) != std::string::npos) << note;
+}
+
 TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
 {
     using enum LocalizationKeyID;
