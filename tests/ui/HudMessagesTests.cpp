@@ -249,6 +249,21 @@ TEST_F(HudMessages, NewsThatAWindowCoversAtOnceIsShownAgainWhenItCloses)
 }
 
 // A refusal has the key Why_..., and what would help has the same with _Help.
+TEST_F(HudMessages, AHintGoesOnceThePlayerHasDoneWhatItAsksFor)
+{
+    bool isDone = false;
+    const auto messages = Find<SpesialMessagesModel>();
+    messages->Hint("backpack", "Spear", "Put it in the bottom bar", [&] { return isDone; });
+    application.Run(0.5);
+    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
+    isDone = true;
+    application.RunFrame();
+    EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
+    messages->Hint("backpack", "Another"); // uses the same view
+    application.Run(0.5);
+    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
+}
+
 TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
 {
     const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();

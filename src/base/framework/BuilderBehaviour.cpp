@@ -98,6 +98,21 @@ bool IsWallAt(const Vector3& foot)
         { return part->Type == PartType::Wall && Math::Distance(part->GetTransform().Position(), foot) < gap; });
 }
 
+// Whether steps would lead to a wall without a doorway.
+bool LeadsToWall(const SocketBehaviour& socket, const PartBehaviour& part)
+{
+    constexpr float near = 0.4f; // metres
+    const Vector3 edge = socket.GetTransform().Position();
+    return part.Type == PartType::Stair && std::ranges::any_of(
+                                               BuildManager::Instance()->PartsNear({edge, Vector3(near, near, near)}),
+                                               [&](const Ref<PartBehaviour>& wall)
+                                               {
+                                                   const Vector3 place = wall->GetTransform().Position();
+                                                   return wall->Type == PartType::Wall &&
+                                                          Math::Distance(place, edge) < near && !wall->HasDoorAt(place);
+                                               });
+}
+
 bool CarriesWall(const PartBehaviour& part)
 {
     return part.Type == PartType::Wall && IsWallAt(part.GetTransform().Position() + Math::Up * wallHeight);
@@ -323,7 +338,8 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
              (CountFloorsBeside(socket) > 1 || CarriesWall(part))) &&     // it would begin inside the house
            !(_selectedPrefab->Type == PartType::Wall && IsSloped(part) && // nothing below the high edge would carry it
              !IsWallAt(PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
-           !IsHiddenInside(socket) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+           !LeadsToWall(socket, *_selectedPrefab) && !IsHiddenInside(socket) &&
+           _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
 // Whether an outer wall hides this place for a wall between two rooms from a player who stands outside.
@@ -544,8 +560,15 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
     if (best)
         return best;
     if (_selectedPrefab->Type == PartType::Stair && _cameraType == RayType::ThirdPerson)
-        return FindSocketOnLine(
-            {Reference()->Position() + Math::Up * 0.5f, -Math::Up}, reach); // on the floor where he stands
+    {
+        const Vector3 knee = Reference()->Position() + Math::Up * 0.5f;
+        const Ref<SocketBehaviour> below = FindSocketOnLine({knee, -Math::Up}, reach); // on the floor where he stands
+        const auto isInMiddle = [](const Vector3& socket)
+        { return std::max(std::abs(socket.x), std::abs(socket.z)) < 1; };
+        const bool isSeen = below && (isInMiddle(below->GetTransform().LocalPosition()) ||
+                                      IsInView(*_camera, below->GetTransform().Position()));
+        return isSeen ? below : nullptr;
+    }
     return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray), reach) : nullptr;
 }
 
@@ -728,7 +751,8 @@ bool BuilderBehaviour::IsTaken() const
     const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
     {
         const Vector3 place = socket->GetTransform().Position();
-        return socket->GetOffsetPart(_selectedPrefab->Id) && socket->CheckOccupancy(*_selectedPrefab) &&
+        return socket->GetOffsetPart(_selectedPrefab->Id) &&
+               (socket->CheckOccupancy(*_selectedPrefab) || LeadsToWall(*socket, *_selectedPrefab)) &&
                Math::Distance(place, center) < reach && Math::Angle(ray.direction, place - ray.origin) < aside;
     };
     return std::ranges::any_of(
@@ -736,19 +760,27 @@ bool BuilderBehaviour::IsTaken() const
         [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isTaken); });
 }
 
+// Whether he has to look up, or go upstairs, as nothing is free on his storey.
 bool BuilderBehaviour::IsFreeUpstairs() const
 {
     const Bounds near{Reference()->Position(), Vector3(_actionDistance, 2 * _actionDistance, _actionDistance)};
     constexpr float overhead = 2.5f; // metres: the top of a wall
-    const auto isFree = [&](const Ref<SocketBehaviour>& socket)
-    {
-        return (IsUpstairs(*socket, storey) ||
-                (IsUpstairs(*socket, overhead) && !IsInView(*_camera, socket->GetTransform().Position()))) &&
-               IsOffered(*socket);
-    };
-    return std::ranges::any_of(
-        BuildManager::Instance()->PartsNear(near),
-        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isFree); });
+    constexpr float step = 2;        // metres; neighbouring floors may be some steps higher
+    bool isFree = false;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear(near))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+        {
+            const float height = socket->GetTransform().Position().y - Reference()->Position().y;
+            const bool isHere = IsFlatFloor(*part) && std::abs(height) < step;
+            const bool isUp = IsUpstairs(*socket, storey) ||
+                              (IsUpstairs(*socket, overhead) && !IsInView(*_camera, socket->GetTransform().Position()));
+            if ((!isHere && !isUp) || !IsOffered(*socket))
+                continue;
+            if (isHere)
+                return false;
+            isFree = true;
+        }
+    return isFree;
 }
 
 // Whether he aims at a free place beyond his reach.

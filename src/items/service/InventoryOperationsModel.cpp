@@ -91,13 +91,17 @@ int InventoryOperationsModel::GetItemCount(std::string_view name) const
 
 void InventoryOperationsModel::TellIfInBag(const ItemData& item)
 {
-    if (!item.IsHasProperty(ItemProperty::Name::PlayerWeaponID) ||
-        Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(item.Id) ||
-        !Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(item.Id))
+    const auto isElsewhere = [id = item.Id]
+    {
+        return Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(id) ||
+               !Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(id);
+    };
+    if (!item.IsHasProperty(ItemProperty::Name::PlayerWeaponID) || isElsewhere())
         return;
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
-        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_InBag));
+        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_InBag),
+        isElsewhere);
 }
 
 void InventoryOperationsModel::TellIfCounted(const ItemData& item)

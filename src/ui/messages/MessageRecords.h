@@ -15,5 +15,6 @@ struct RecivedItemMessageData : Views::IDataViewController
     }
 
     std::string Icon, UpperText, BottomText;
+    std::function<bool()> IsOver; // whether the player has done what it asks for; none if it asks for nothing
 };
 } // namespace Game

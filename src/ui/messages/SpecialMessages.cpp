@@ -39,10 +39,14 @@ bool IsPressNow(bool isBegin)
 }
 } // namespace
 
-void SpesialMessagesModel::Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText)
+void SpesialMessagesModel::Hint(
+    const std::string& icon, const std::string& upperText, const std::string& bottomText, std::function<bool()> isOver)
 {
-    if (IsNew(upperText, bottomText))
-        RecivedItem(Share<RecivedItemMessageData>(icon, upperText, bottomText));
+    if (!IsNew(upperText, bottomText))
+        return;
+    const auto data = Share<RecivedItemMessageData>(icon, upperText, bottomText);
+    data->IsOver = std::move(isOver);
+    RecivedItem(data);
 }
 
 void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& why, const std::string& remedy)
@@ -85,11 +89,14 @@ public:
         while (std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == _row; }))
             ++_row;
         _isInCorner = false;
+        _isOver = {};
         Update();
     }
     void Update() override
     {
         constexpr float gap = 12;
+        if (_isOver && _isOver())
+            return Hide();
         if (_isInCorner)
             return;
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
@@ -106,6 +113,7 @@ public:
         const float room = rect->ParentRect()->Size().x - rect->Size().x;
         rect->SetAnchoredPosition({margin - room / 2, -margin});
     }
+    void SetEnd(std::function<bool()> isOver) { _isOver = std::move(isOver); }
     void SetIcon(std::string_view sprite) { _icon->SetSprite(sprite); }
     void SetUpperText(std::string_view text) { _upperText->SetText(text); }
     void SetBottomText(std::string_view text)
@@ -149,6 +157,7 @@ private:
     Vector2 _top{0, 0};
     int _row = 0;
     bool _isInCorner = false;
+    std::function<bool()> _isOver;
 };
 REGISTER_TYPE(SpecialMessageView)
 
@@ -161,6 +170,7 @@ protected:
         const bool isTurkish = _localizationModel->LanguageIDCurrent() == LocalizationLanguageID::Turkish;
         View()->SetUpperText(Text::ToUpper(Data()->UpperText, isTurkish));
         View()->SetBottomText(Data()->BottomText);
+        View()->SetEnd(Data()->IsOver);
     }
 
 private:

@@ -15,8 +15,10 @@ public:
     void RecivedItem(const std::shared_ptr<RecivedItemMessageData>& data) { OnRecivedItem(data); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRecivedItem;
 
-    // Shows a hint in the same way. Does nothing while the player can still read the same one.
-    void Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText = {});
+    // Shows a hint in the same way, until it is over. Does nothing while the player can still read the same one.
+    void Hint(
+        const std::string& icon, const std::string& upperText, const std::string& bottomText = {},
+        std::function<bool()> isOver = {});
 
     // Tells in a few words why something that the player has just tried doesn't work, and what would help: "Needs a
     // shovel", "The workshop makes one". It is also shown above windows, in place of the last refusal. Does nothing

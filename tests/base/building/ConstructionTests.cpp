@@ -470,6 +470,14 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_EQ(edges(), 3) << "nobody would see them there";
     DestroyNow(next->GetGameObject());
     EXPECT_EQ(edges(), 4);
+    const char* const name = steps->Name.c_str();
+    for (const float heading : {0.0f, 90.0f, 270.0f})
+        Stand("wall_solid", Vector3(0, 0.3f, 4) + Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1.5f), heading);
+    Aim(name, {0.5f, 0.35f, 3.5f}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << "behind a wall they would lead nowhere";
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    EXPECT_NEAR(Aim(name, {0, 0.35f, 4.3f}, 180).z, 2.5f, 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
 }
 
 TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
@@ -855,6 +863,20 @@ TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
     Aim("wall_solid", {-1, 0.05f, -8}, 0);
     EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_TooFar);
+}
+
+TEST_F(ConstructionTest, WhoeverAimsAtAWallIsSentUpstairsOnlyIfNothingIsFreeOnHisFloor)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    Aim("wall_solid", {0.8f, 0.35f, 4.9f}, 40);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken");
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Aim("wall_solid", {0.8f, 0.35f, 4.9f}, 40);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Upstairs");
 }
 
 // A porch lies behind the opening, with edges of its own.
