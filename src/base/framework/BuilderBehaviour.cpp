@@ -98,6 +98,21 @@ bool IsWallAt(const Vector3& foot)
         { return part->Type == PartType::Wall && Math::Distance(part->GetTransform().Position(), foot) < gap; });
 }
 
+// Whether steps would lead to a wall without a doorway.
+bool LeadsToWall(const SocketBehaviour& socket, const PartBehaviour& part)
+{
+    constexpr float near = 0.4f; // metres
+    const Vector3 edge = socket.GetTransform().Position();
+    return part.Type == PartType::Stair && std::ranges::any_of(
+                                               BuildManager::Instance()->PartsNear({edge, Vector3(near, near, near)}),
+                                               [&](const Ref<PartBehaviour>& wall)
+                                               {
+                                                   const Vector3 place = wall->GetTransform().Position();
+                                                   return wall->Type == PartType::Wall &&
+                                                          Math::Distance(place, edge) < near && !wall->HasDoorAt(place);
+                                               });
+}
+
 bool CarriesWall(const PartBehaviour& part)
 {
     return part.Type == PartType::Wall && IsWallAt(part.GetTransform().Position() + Math::Up * wallHeight);
@@ -323,7 +338,8 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
              (CountFloorsBeside(socket) > 1 || CarriesWall(part))) &&     // it would begin inside the house
            !(_selectedPrefab->Type == PartType::Wall && IsSloped(part) && // nothing below the high edge would carry it
              !IsWallAt(PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
-           !IsHiddenInside(socket) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+           !LeadsToWall(socket, *_selectedPrefab) && !IsHiddenInside(socket) &&
+           _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
 // Whether an outer wall hides this place for a wall between two rooms from a player who stands outside.
@@ -544,8 +560,15 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
     if (best)
         return best;
     if (_selectedPrefab->Type == PartType::Stair && _cameraType == RayType::ThirdPerson)
-        return FindSocketOnLine(
-            {Reference()->Position() + Math::Up * 0.5f, -Math::Up}, reach); // on the floor where he stands
+    {
+        const Vector3 knee = Reference()->Position() + Math::Up * 0.5f;
+        const Ref<SocketBehaviour> below = FindSocketOnLine({knee, -Math::Up}, reach); // on the floor where he stands
+        const auto isInMiddle = [](const Vector3& socket)
+        { return std::max(std::abs(socket.x), std::abs(socket.z)) < 1; };
+        const bool isSeen = below && (isInMiddle(below->GetTransform().LocalPosition()) ||
+                                      IsInView(*_camera, below->GetTransform().Position()));
+        return isSeen ? below : nullptr;
+    }
     return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray), reach) : nullptr;
 }
 
@@ -728,7 +751,8 @@ bool BuilderBehaviour::IsTaken() const
     const auto isTaken = [&](const Ref<SocketBehaviour>& socket)
     {
         const Vector3 place = socket->GetTransform().Position();
-        return socket->GetOffsetPart(_selectedPrefab->Id) && socket->CheckOccupancy(*_selectedPrefab) &&
+        return socket->GetOffsetPart(_selectedPrefab->Id) &&
+               (socket->CheckOccupancy(*_selectedPrefab) || LeadsToWall(*socket, *_selectedPrefab)) &&
                Math::Distance(place, center) < reach && Math::Angle(ray.direction, place - ray.origin) < aside;
     };
     return std::ranges::any_of(

@@ -488,18 +488,26 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     TellAbout(told);
     for (const Drawn& one : drawn)
         if (one.single != _told)
-            TellOwnWords(one);
+            TellOwnWords(one, drawn);
 }
 
-// At the edge they reach into the picture.
-void TokensView::TellOwnWords(const Drawn& one) const
+// At the edge they reach into the picture. Those of the farther one of two neighbours stand below it.
+void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
 {
     constexpr float atEdge = 0.15f;
+    constexpr Vector2 room(260, 60);
     const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
     if (words.empty() && !one.single->HasWords())
         return;
     const float share = one.look.position.x / GetComponent<RectTransform>()->Size().x;
-    one.single->SetWords(words, false, std::lerp(atEdge, 1 - atEdge, share));
+    const bool isBelow = std::any_of(
+        drawn.data(), &one,
+        [&](const Drawn& nearer)
+        {
+            const Vector2 away = glm::abs(nearer.look.position - one.look.position);
+            return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
+        });
+    one.single->SetWords(words, isBelow, std::lerp(atEdge, 1 - atEdge, share));
 }
 
 // Only the marker next to the middle shows its words: those of several would cover each other.

@@ -121,7 +121,7 @@ private:
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
     void TellAbout(const Drawn* told); // none hides the words
-    void TellOwnWords(const Drawn& one) const;
+    void TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const;
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50;  // to the edges of the layer

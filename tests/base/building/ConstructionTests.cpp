@@ -470,6 +470,14 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_EQ(edges(), 3) << "nobody would see them there";
     DestroyNow(next->GetGameObject());
     EXPECT_EQ(edges(), 4);
+    const char* const name = steps->Name.c_str();
+    for (const float heading : {0.0f, 90.0f, 270.0f})
+        Stand("wall_solid", Vector3(0, 0.3f, 4) + Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1.5f), heading);
+    Aim(name, {0.5f, 0.35f, 3.5f}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << "behind a wall they would lead nowhere";
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    EXPECT_NEAR(Aim(name, {0, 0.35f, 4.3f}, 180).z, 2.5f, 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
 }
 
 TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
