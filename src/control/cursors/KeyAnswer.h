@@ -16,6 +16,8 @@ Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
+// Also shows for a moment which thing that is.
+void TellTooFar(const Collider& thing);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
 } // namespace Game
