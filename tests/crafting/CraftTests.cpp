@@ -248,7 +248,7 @@ TEST_F(Crafting, NoPopupOpensWhenNoMoreRoomCanBeBought)
     const auto popup = Shown(ViewConfigID::InventoryIsFillPopup);
     ASSERT_EQ(popup.size(), 1u);
     const auto text = dynamic_cast<InventoryIsFillPopupView&>(*popup[0]).GetTransform().Find("Panel/Description");
-    EXPECT_EQ(text->GetComponent<Label>()->GetText(), "Your inventory is full.");
+    EXPECT_EQ(text->GetComponent<Label>()->GetText(), "Your inventory is full. Delete something, or keep it in a box.");
 }
 
 TEST_F(Crafting, BoughtRoomTakesTheWaitingItems)

@@ -3,6 +3,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
@@ -380,13 +381,11 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
     const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
-    const auto tellTooFar = [&]
-    { messages->Refuse("hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help); };
-    const auto isNear = [&](auto isMeant) { return bool(Beside(isMeant, hitZoneLength + farther)); };
     if (!Presses()->IsNewWork())
         return;
-    if (isNear(Game::IsFoe) && !isNear(Game::IsStirring)) // a sleeper; those who are awake come closer by themselves
-        return tellTooFar();
+    const Ref<Collider> sleeper = Beside(Game::IsFoe, hitZoneLength + farther);
+    if (sleeper && !Beside(Game::IsStirring, hitZoneLength + farther)) // those who are awake come closer by themselves
+        return Game::TellTooFar(*sleeper);
     if (Presses()->IsFarFromDot() && Presses()->IsMeantForTheView())
         return messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
     const bool isChasing =
@@ -398,7 +397,7 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     const bool isAimed = Physics::Raycast(sight, hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore) &&
                          (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
     if (isAimed)
-        return tellTooFar();
+        return Game::TellTooFar(*hit.collider);
     const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
     if (remark && !remark->IsLast()) // such as an empty crate
         return remark->Tell();
@@ -410,31 +409,33 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
         else
             messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
     }
-    else if (IsAhead(IsWork, hitZoneLength + farther) || IsAtUsable(sight, hitZoneLength + farther))
-        tellTooFar();
-    else if (IsAhead(IsBattered, hitZoneLength)) // he is taking it down; others may only be swinging his tool at home
+    else if (const Ref<Collider> work = FindAhead(IsWork, hitZoneLength + farther))
+        Game::TellTooFar(*work);
+    else if (const Ref<Collider> usable = FindUsable(sight, hitZoneLength + farther))
+        Game::TellTooFar(*usable);
+    else if (FindAhead(IsBattered, hitZoneLength)) // he is taking it down; others may only be swinging his tool at home
         messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
 // What blows are for and reach from here, if only he turned to it.
 Ref<Collider> ThirdPersonMeleeDamager::WorkBeside(const Ray& sight) const
 {
-    constexpr float toSpare = 0.2f, widest = 135; // metres, degrees to each side
+    constexpr float toSpare = 0.2f, widest = 180; // metres, degrees to each side
     const auto isWork = [](GameObject& thing) { return IsWork(thing); };
     return UsableThings(isWork).FindAhead(
         GetTransform(), sight, hitZoneLength - toSpare, widest, Layers::MaskOf({"Default"}));
 }
 
-// Whether the dot is on a chest, a plant or another thing that a click would use from nearby.
-bool ThirdPersonMeleeDamager::IsAtUsable(const Ray& sight, float distance) const
+// The chest, the plant or another thing under the dot that a click would use from nearby.
+Ref<Collider> ThirdPersonMeleeDamager::FindUsable(const Ray& sight, float distance) const
 {
     constexpr float widest = 5; // degrees to each side
-    return bool(UsableThings(Game::OffersItself)
-                    .FindAhead(GetTransform(), sight, distance, widest, Layers::MaskOf({"Default"})));
+    return UsableThings(Game::OffersItself)
+        .FindAhead(GetTransform(), sight, distance, widest, Layers::MaskOf({"Default"}));
 }
 
-// Whether such a thing is about ahead: the dot passes over what is low and beside what is thin.
-bool ThirdPersonMeleeDamager::IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const
+// Such a thing about ahead: the dot passes over what is low and beside what is thin.
+Ref<Collider> ThirdPersonMeleeDamager::FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const
 {
     constexpr float knee = 0.5f;           // metres
     constexpr float widest = 60, step = 3; // degrees
@@ -445,9 +446,9 @@ bool ThirdPersonMeleeDamager::IsAhead(bool (*isMeant)(const GameObject& thing), 
         const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
         if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
             isMeant(hit.collider->GetGameObject()))
-            return true;
+            return hit.collider;
     }
-    return false;
+    return {};
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()
@@ -463,9 +464,12 @@ bool ThirdPersonMeleeDamager::DamageTargets()
             continue;
         const Ref<GameObject> object = target->GetGameObject();
         Reach(*object);
+        const Ref<IHealth> health = object->GetComponentInParent<IHealth>();
+        const float before = health ? health->Health() : 0;
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
-        if (DamageTo(*object) == 0 && HitZoneManager::IsAlive(*target) && !WhyNoTool())
+        const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
+        if (DamageTo(*object) == 0 && isUnhurt && HitZoneManager::IsAlive(*target) && !WhyNoTool())
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
                 "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;

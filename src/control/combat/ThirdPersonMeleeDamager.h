@@ -66,8 +66,8 @@ private:
     void OnHurt(float, Ref<GameObject> by);
     void TellIfTooFar();
     Ref<Collider> WorkBeside(const Ray& sight) const;
-    bool IsAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
-    bool IsAtUsable(const Ray& sight, float distance) const;
+    Ref<Collider> FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
+    Ref<Collider> FindUsable(const Ray& sight, float distance) const;
     bool IsFitting(const Sundrift::MineableObject& mineable) const;
     bool IsStraightAhead(const Collider& thing) const; // below the dot
     bool DamageTargets();

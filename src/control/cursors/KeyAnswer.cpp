@@ -10,7 +10,9 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
+#include "engine/time/Time.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -23,6 +25,27 @@
 
 namespace Game
 {
+// Shows for a moment what is too far away. Has its own type, as the object may also get the outline of what the player
+// looks at.
+class FarOutline : public Outline
+{
+public:
+    void Renew()
+    {
+        constexpr double shown = 2; // seconds
+        _end = Time::UnscaledNow() + shown;
+    }
+    void Update() override
+    {
+        if (Time::UnscaledNow() > _end)
+            Destroy(*this);
+    }
+
+private:
+    double _end = 0; // unscaled
+};
+REGISTER_TYPE(FarOutline)
+
 namespace
 {
 using enum LocalizationKeyID;
@@ -47,6 +70,12 @@ bool IsEmpty(GameObject& thing)
 bool IsToSmash(GameObject& thing)
 {
     return bool(thing.GetComponent<Sundrift::DestroyableObject>());
+}
+
+bool IsToDig(GameObject& thing)
+{
+    const auto place = thing.GetComponent<Sundrift::MineableObject>();
+    return place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig;
 }
 
 bool IsForBlows(GameObject& thing)
@@ -81,13 +110,13 @@ bool IsLoot(GameObject& thing)
 }
 
 // An animal, or a body that he wants to search.
-Ref<Models::EnemyHealthModel> FindCreature(const Transform& player, const Ray& sight)
+Ref<Models::EnemyHealthModel> FindCreature(
+    const Transform& player, const Ray& sight, float farthest, float farthestAside)
 {
-    constexpr float farthestAside = 60; // degrees; those who lie at his feet are hardly ever straight ahead
     const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
     {
         const Vector3 way = creature->GetTransform().Position() - player.Position();
-        return glm::length(way) < reach &&
+        return glm::length(way) < farthest &&
                Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < farthestAside;
     };
     const auto& all = Models::EnemyHealthModel::All();
@@ -109,7 +138,8 @@ bool IsAtWater(const Transform& player, const Ray& sight)
 }
 
 // The remark that he stands before, and how little he means it.
-std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sight)
+std::pair<Ref<Remark>, float> FindRemark(
+    const Transform& player, const Ray& sight, float farthest = reach, float farthestAside = widest)
 {
     constexpr float skin = 0.25f; // metres; things aren't as round as their remarks
     constexpr float last = 100;
@@ -121,14 +151,14 @@ std::pair<Ref<Remark>, float> FindRemark(const Transform& player, const Ray& sig
         const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
         const Vector3 place = remark->GetTransform().Position() + Math::Up, way = place - eyes;
         const float away = glm::length(way), distance = std::max(away - remark->Radius(), 0.0f);
-        if (distance > reach || !isSeen)
+        if (distance > farthest || !isSeen)
             continue;
         const float wide = glm::degrees(std::atan2(remark->Radius(), away));
         const float aside =
             std::max(Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) - wide, 0.0f);
         const float effort = Effort(distance, aside) + (remark->IsLast() ? last : 0);
         RaycastHit hit;
-        if (aside < widest && effort < best.second &&
+        if (aside < farthestAside && effort < best.second &&
             (distance <= skin ||
              !Physics::Raycast({eyes, way / away}, hit, distance - skin, Layers::Visible, Triggers::Ignore)))
             best = {remark, effort};
@@ -190,33 +220,48 @@ bool IsNoDoor(GameObject& thing)
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
-// Answers for what is at his feet, or somebody near, or the sea.
-bool TellOfSurroundings(const Transform& player, const Ray& sight)
+bool IsMarkedThing(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) && OffersItself(thing);
+}
+
+// Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
+bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
 {
     constexpr float atFeet = 1.2f; // metres
-    const auto messages = Core::Model<Models::SpesialMessagesModel>();
-    Ref<Collider> beside = FindThing(IsToSmash, player, sight, atFeet, allRound);
-    if (!beside)
-        beside = FindThing(IsEmpty, player, sight, atFeet, allRound);
-    const auto creature = beside ? nullptr : FindCreature(player, sight);
-    const bool isAtWater = !beside && !creature && IsAtWater(player, sight);
-    if (beside)
-        TellWhyNotForTheKey(beside->GetGameObject());
-    else if (creature && creature->IsDead())
-        messages->Refuse("hand", Why_Empty);
-    else if (creature)
-        messages->Refuse("sword", Why_Smash);
-    else if (isAtWater)
-        messages->Refuse("water", Why_Well, Why_Well_Help);
-    return beside || creature || isAtWater;
+    constexpr float about = 60;    // degrees; who lies at his feet is hardly ever straight ahead
+    for (const auto isMeant : {IsToDig, IsToSmash, IsEmpty})
+        if (const Ref<Collider> thing = FindThing(isMeant, player, sight, atFeet, farthestAside))
+        {
+            TellWhyNotForTheKey(thing->GetGameObject());
+            return true;
+        }
+    const Ref<Remark> remark = FindRemark(player, sight, atFeet, farthestAside).first;
+    auto creature = FindCreature(player, sight, reach, std::min(about, farthestAside));
+    if (!creature)
+        creature = FindCreature(player, sight, atFeet, farthestAside);
+    if (creature)
+        Core::Model<Models::SpesialMessagesModel>()->Refuse(
+            creature->IsDead() ? "hand" : "sword", creature->IsDead() ? Why_Empty : Why_Smash);
+    else if (remark && !remark->IsLast())
+        remark->Tell();
+    return creature || (remark && !remark->IsLast());
 }
 } // namespace
+
+bool IsTaskAhead(const Transform& player)
+{
+    constexpr float about = 30; // degrees
+    return bool(FindThing(IsMarkedThing, player, AimRay(player), far, about));
+}
 
 Ref<Collider> FindForKey(const Transform& player)
 {
     const Ray sight = AimRay(player);
-    if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
-        return ahead;
+    const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest);
+    if (ahead)
+        return UsableThings::IsHouse(*ahead) && IsTaskAhead(player) ? nullptr : ahead;
     const Meant meant = FindMeant(player, sight);
     constexpr float besideRemark = 45; // degrees
     if (!LooksPast(player, sight, meant))
@@ -227,24 +272,49 @@ Ref<Collider> FindForKey(const Transform& player)
 
 bool TellWhyNothingIsUsed(const Transform& player)
 {
-    constexpr float nearer = 4; // metres
+    constexpr float nearer = 4;             // metres
+    constexpr float about = 8, before = 25; // degrees
     const Ray sight = AimRay(player);
     const Meant meant = FindMeant(player, sight);
-    const bool looksAtNothing = !meant.farther && LooksPast(player, sight, meant);
-    const bool isAnythingAhead = meant.useless || meant.remark;
-    if (looksAtNothing && !isAnythingAhead && TellOfSurroundings(player, sight))
+    const bool isFartherAimed = meant.farther && UsableThings::Aside(player, sight, *meant.farther) < about;
+    const bool looksPast = LooksPast(player, sight, meant), isAnythingAhead = meant.useless || meant.remark;
+    if (looksPast && TellOfElbow(player, sight, isFartherAimed ? before : allRound))
         return true;
-    const Ref<Collider> farther =
-        looksAtNothing ? FindThing(OffersItself, player, sight, isAnythingAhead ? nearer : far, inView) : meant.farther;
+    if (!isAnythingAhead && !meant.farther && IsAtWater(player, sight))
+    {
+        Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
+        return true;
+    }
+    const Ref<Collider> farther = looksPast && !meant.farther
+                                      ? FindThing(OffersItself, player, sight, isAnythingAhead ? nearer : far, inView)
+                                      : meant.farther;
     const Ref<Collider> useless =
         isAnythingAhead || farther ? meant.useless : FindThing(IsNotForTheKey, player, sight, nearer, inView);
     if (farther)
-        Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
+        TellTooFar(*farther);
     else if (meant.remark)
         meant.remark->Tell();
     else if (useless)
         TellWhyNotForTheKey(useless->GetGameObject());
     return farther || meant.remark || useless;
+}
+
+void TellTooFar(const Collider& thing)
+{
+    constexpr int toUse = 1; // the colour
+    Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
+    Ref<Transform> whole = thing.GetTransform();
+    while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
+        whole = whole->Parent();
+    for (const Ref<Renderer>& look : whole->GetGameObject().GetComponentsInChildren<Renderer>())
+    {
+        Ref<FarOutline> outline = look->GetComponent<FarOutline>();
+        if (!outline)
+            outline = look->GetGameObject().AddComponent<FarOutline>();
+        outline->color = toUse;
+        outline->isOnTop = true;
+        outline->Renew();
+    }
 }
 
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
@@ -263,7 +333,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject());
     else if (usable && UsableThings::Distance(player, *usable) > reach)
-        messages->Refuse("hand", Why_TooFar, Why_TooFar_Help);
+        TellTooFar(*usable);
     else if (usable)
         messages->Refuse("aim", Why_NotAiming, Tutorial_Tap_Attack);
     else if (remark)

@@ -8,11 +8,16 @@ class Transform;
 // For presses of the key that uses things while the player looks at nothing that can be used, as at a tree.
 namespace Game
 {
+// Whether something that a task wants stands ahead of him, if still too far away. Then he doesn't mean the building
+// site that he walks over.
+bool IsTaskAhead(const Transform& player);
 // What lies ahead of him and within his reach nevertheless, or none.
 Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
+// Also shows for a moment which thing that is.
+void TellTooFar(const Collider& thing);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
 } // namespace Game

@@ -1,6 +1,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/Dropdown.h"
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -97,6 +99,9 @@ private:
         using enum ViewConfigID;
         const Ref<GameObject> button = action == PlayerActions::Craft ? _craftButtonViewModel->GetButton()
                                                                       : _inventoryButtonViewModel->GetButton();
+        if (action == PlayerActions::Craft && !button && !_viewsStateModel->WindowOrPopupOpened())
+            return _messagesModel->Refuse(
+                "hammer", LocalizationKeyID::CraftMenu_Name, LocalizationKeyID::Why_CraftThere_Help);
         // Under the tutorial's dark screen the key of a lit button works, as the button does.
         if (!_viewsStateModel->WindowOrPopupOpened() || TutorialHilight::IsSet(button))
             return _inputModel->Input(action);
@@ -117,6 +122,7 @@ private:
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::ViewsInputModel> _viewsInputModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::InventoryButtonViewModel> _inventoryButtonViewModel;
     Injected<Models::CraftButtonViewModel> _craftButtonViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;

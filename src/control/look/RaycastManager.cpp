@@ -5,6 +5,7 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -177,7 +178,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     {
         if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
             return tree;
-        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight)))
+        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight) ||
+                       (UsableThings::IsHouse(*aimed) && UsableThings::IsMarked(*usable))))
             return usable;
         const bool isAtFeet =
             usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
@@ -186,8 +188,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return isAtFeet ? usable : aimed;
     }
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
-    const bool isUsableMeant = usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) &&
-                               !(UsableThings::IsHouse(*usable) && IsDotOnWork());
+    const bool isUsableMeant =
+        usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) && !IsPassedOver(*usable);
     if (isUsableMeant && !UsableThings::IsClosed(*usable))
         return usable;
     if (const Ref<Collider> workable = IsInMidView(other, aimed, sight) ? nullptr : FindWorkable(sight))
@@ -199,13 +201,16 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     return aimed && IsBattered(*aimed) ? aimed : nullptr;
 }
 
-// Also beyond his reach: whoever strikes at a rock beside a building site doesn't want to build.
-bool RaycastManager::IsDotOnWork() const
+// Whether it is a building site or a house across which he looks at his work, also beyond his reach: at a rock to
+// strike, or at what a task wants.
+bool RaycastManager::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
-           IsForBlows(*hit.collider);
+    return UsableThings::IsHouse(thing) &&
+           (Game::IsTaskAhead(GetTransform()) ||
+            (Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
+             IsForBlows(*hit.collider)));
 }
 
 // The tree or rock through whose leaves, or past which, he sees the thing.
@@ -287,7 +292,7 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
     if (!target)
     {
         _ray.direction = m_WorldCamera->GetTransform().Forward();
-        return Physics::Raycast(_ray, _hitInfo, length, m_LayerMask);
+        return Physics::Raycast(_ray, _hitInfo, length, m_LayerMask) && !IsPassedOver(*_hitInfo.collider);
     }
     const Bounds bounds = target->GetBounds();
     const auto meets = [&](const Vector3& place)

@@ -7,6 +7,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "world/interactables/ClosedThing.h"
+#include "world/markers/TokenTarget.h"
 
 namespace
 {
@@ -40,10 +41,11 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
-bool IsLoot(const Collider& thing)
+// Whoever has it before him means it rather than a plant or a house.
+bool IsWanted(const Collider& thing)
 {
     const Ref<Game::ItemPickup> pickup = thing.GetComponent<Game::ItemPickup>();
-    return pickup && pickup->IsLoot();
+    return (pickup && pickup->IsLoot()) || UsableThings::IsMarked(thing);
 }
 } // namespace
 
@@ -60,6 +62,12 @@ bool UsableThings::IsHouse(const Collider& thing)
     return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
 }
 
+bool UsableThings::IsMarked(const Collider& thing)
+{
+    const auto marker = thing.GetComponent<Game::TokenTarget>();
+    return marker && marker->IsEnabled();
+}
+
 bool UsableThings::IsClosed(const Collider& thing)
 {
     const auto closed = thing.GetComponent<Game::ClosedThing>();
@@ -70,7 +78,7 @@ bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
 {
     const Vector3 place = thing.GetBounds().center;
     const Bounds bounds = ground.GetBounds();
-    return IsLoot(thing) && place.x > bounds.Min().x && place.x < bounds.Max().x && place.z > bounds.Min().z &&
+    return IsWanted(thing) && place.x > bounds.Min().x && place.x < bounds.Max().x && place.z > bounds.Min().z &&
            place.z < bounds.Max().z;
 }
 
@@ -126,7 +134,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     for (const Ref<Collider>& thing : std::span(_near).first(count))
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
-        const bool isLoot = IsLoot(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
+        const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
         const bool isAtFeet = distance < atFeet && !isLast && !IsHouse(*thing);
         const float widestHere = isAtFeet ? 180 : isLoot ? widestForLoot : widest;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||

@@ -16,8 +16,8 @@ public:
     explicit UsableThings(bool (*isMeant)(GameObject&)) : _isMeant(isMeant) {}
 
     // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
-    // Loot comes before plants and houses, which wait, also when it lies beside him. If nothing is before him, he means
-    // what is at his feet, even behind him.
+    // Loot, and what a task wants, comes before plants and houses, which wait, also when it lies beside him. If nothing
+    // is before him, he means what is at his feet, even behind him.
     Ref<Collider> Find(const Transform& player, const Ray& sight, float reach, LayerMask layers);
 
     // The one that he looks at, however far he would have to walk for it. None if a wall is between.
@@ -25,9 +25,10 @@ public:
         const Transform& player, const Ray& sight, float farthest, float widestAside, LayerMask layers) const;
 
     static bool IsHouse(const Collider& thing);  // of the village, or its building site
+    static bool IsMarked(const Collider& thing); // as a task wants it
     static bool IsClosed(const Collider& thing); // it only tells why it can't be used
     static bool IsFloor(const Collider& thing);  // such as a building site, on which the player stands
-    // Whether it is loot that lies within the other's area, as on a building site.
+    // Whether it is loot, or marked, and lies within the other's area, as on a building site.
     static bool LiesOn(const Collider& thing, const Collider& ground);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
     static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge

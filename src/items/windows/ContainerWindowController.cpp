@@ -327,6 +327,8 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
                    ? MaybeRefusal()
                    : Refusal{icon, Why_InRepair, Why_InRepair_Help};
     }
+    if (FindBarPlace(item))
+        return {};
     const bool isInBar = Cells().SelectedCell.containerID == ContainerID::HotBar;
     if (item.HasProperty(ItemProperty::Name::IsPlaceable))
         return Refusal{icon, Why_ToPlace, isInBar ? Why_InBar_Help : Why_ToPlace_Help};
@@ -356,6 +358,18 @@ CellInfo ContainerWindowController::SlotFor(const SavableItem& clothes) const
 {
     const EquipmentCategory category = clothes.GetProperty(ItemProperty::Name::EquipmentCategory)->EquipmentCategory;
     return {ContainerID::Equipment, _inventoryEquipmentModel->GetSlotIdByCategory(category)};
+}
+
+// What one holds or sets up is used from the bottom bar, so that is where "Use" puts it.
+std::optional<CellInfo> ContainerWindowController::FindBarPlace(const SavableItem& item) const
+{
+    const CellInfo selected = Cells().SelectedCell;
+    const Ref<CellModel> free = FindEmptyCell(ContainerID::HotBar);
+    if (!free || selected.containerID == ContainerID::HotBar ||
+        !(item.HasProperty(ItemProperty::Name::PlayerWeaponID) || item.HasProperty(ItemProperty::Name::IsPlaceable)))
+        return {};
+    const CellInfo place{ContainerID::HotBar, free->Id};
+    return _inventoryDragAndDropModel->CanDrop(selected, place) ? std::optional(place) : std::nullopt;
 }
 
 void ContainerWindowController::OnPointerDown(CellView& cell, PointerData& pointer)
@@ -448,6 +462,8 @@ void ContainerWindowController::Apply()
     ItemsContainer& container = *_containersModel->GetContainer(selected.containerID);
     if (cell->Item()->HasProperty(ItemProperty::Name::EquipmentCategory))
         _inventoryDragAndDropModel->Move(selected, SlotFor(*cell->Item()));
+    else if (const auto place = FindBarPlace(*cell->Item()))
+        _inventoryDragAndDropModel->Move(selected, *place);
     else if (TutorialHilight::IsSet(GetApplyButtonObject())) // what a lesson asks for is no waste
         _applyItemModel->ApplyItem(container, *cell);
     else

@@ -141,6 +141,7 @@ private:
     static MaybeRefusal WhyNotDivide(const SavableItem& item);
     MaybeRefusal WhyNotRepair(const SavableItem& item) const;
     Models::CellInfo SlotFor(const SavableItem& clothes) const;
+    std::optional<Models::CellInfo> FindBarPlace(const SavableItem& item) const;
     void Apply();
     void Divide();
     void PlaceSplitItem(const std::shared_ptr<SavableItem>& item);

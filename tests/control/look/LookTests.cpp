@@ -326,6 +326,25 @@ TEST_F(LookTest, LootOnABuildingSiteIsOfferedBeforeTheSite)
     }
 }
 
+TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksAcrossItAtHisWork)
+{
+    const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA"}])").front();
+    const auto seesSite = [&]
+    {
+        application.Run(0.2);
+        return Seen() && Seen()->GetTransform().IsChildOf(house->GetTransform());
+    };
+    EXPECT_TRUE(seesSite());
+    for (const char* const work :
+         {R"("template": "Boulder")", R"("template": "LootBarrel", "TokenTarget": {"tokenConfigId": 15})"})
+    {
+        const Ref<GameObject> thing = AddObjects("[{" + std::string(work) + "}]").front();
+        thing->GetTransform().SetPosition(InView(3.9f) * Vector3(1, 0, 1));
+        EXPECT_FALSE(seesSite()) << work;
+        DestroyNow(thing);
+    }
+}
+
 // With the view as it stands after a walk, the line of sight passes over all of these.
 TEST_F(LookTest, WhatCanBeUsedIsOfferedWhereverItLiesBeforeThePlayer)
 {

@@ -587,6 +587,7 @@ TEST_F(ItemWindows, GreyButtonsSayWhy)
         {"Wood", "Apply", "NO USE FOR IT HERE"},
         {"Wood", "Divide", "THERE'S ONLY ONE"},
     };
+    Fill(*hotBar); // with room there, "Use" would put the hatchet into it
     const auto window = OpenInventory();
     for (const auto& [item, button, why] : cases)
     {
@@ -639,6 +640,20 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(Show(worn), "-, -, equipment_doctor_shoes");
     EXPECT_EQ(Show(*inventory), "-, -, -, -, Shoes2");
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
+}
+
+TEST_F(ItemWindows, WhatOneHoldsIsPutIntoTheBarByAClick)
+{
+    inventory->SetItem(3, Make("tool_hatchet_stone"));
+    inventory->SetItem(4, Make("items_campfire"));
+    const auto window = OpenInventory();
+    for (const int cell : {3, 4})
+    {
+        Click(Cell(window, cell));
+        ClickAction(window, "Apply");
+    }
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, items_campfire");
+    EXPECT_EQ(Show(*inventory), "");
 }
 
 TEST_F(ItemWindows, ABottleIsKeptUntilItQuenchesMoreThanADrop)

@@ -3,6 +3,7 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "engine/math/Math.h"
+#include "engine/render/Drawing.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -76,6 +77,16 @@ TEST_F(Refusals, WhatWantsSomethingSaysSoToTheKeyAndToAClick)
     }
 }
 
+TEST_F(Refusals, WhatIsTooFarAwayIsOutlinedForAMoment)
+{
+    AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 4]}])");
+    const auto outlines = [] { return Drawing::Current().Outlines().size(); };
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    EXPECT_GT(outlines(), 0u);
+    application.Run(2);
+    EXPECT_EQ(outlines(), 0u);
+}
+
 TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
 {
     const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 1.8]}])").front();
@@ -101,6 +112,10 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          Words::None},
         {R"("template": "Barrel", "position": [-0.9, 0, 0.4])",
          R"("template": "loot_container_barrel", "position": [0.3, 0, -0.9])", Words::Why_Smash},
+        {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
+         R"("Remark": {"_icon": "people", "_why": "Why_Neighbour"}, "position": [-0.8, 0, 0.3])", Words::Why_Neighbour},
+        {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
+         R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
     };
     for (const auto& [first, second, answer] : cases)
     {
@@ -135,6 +150,11 @@ TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NoGun));
     Hold("weapon_bow_hunting");
     EXPECT_EQ(answer(), "");
+}
+
+TEST_F(Refusals, TheCraftingKeySaysWhereThingsAreCrafted)
+{
+    EXPECT_EQ(After([&] { Tap(Key::C); }), Find<LocalizationModel>()->GetString(Words::CraftMenu_Name));
 }
 
 TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
