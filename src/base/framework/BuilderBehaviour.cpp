@@ -105,18 +105,14 @@ Ref<PartBehaviour> FindCeilingOver(const Vector3& floor)
     return FindPart(PartType::Floor, floor + Math::Up * wallHeight, 0.7f);
 }
 
-bool ClosesStairWell(const PartBehaviour& part, const Vector3& place)
+// Whether it would close the way up some stairs, or be steps to a wall without a doorway.
+bool BlocksTheWay(const SocketBehaviour& socket, const PartBehaviour& part)
 {
-    return part.Type == PartType::Floor && !IsSloped(part) &&
-           FindPart(PartType::Stair, place - Math::Up * wallHeight, 0.7f);
-}
-
-// Whether steps would lead to a wall without a doorway.
-bool LeadsToWall(const SocketBehaviour& socket, const PartBehaviour& part)
-{
-    constexpr float near = 0.4f; // metres
+    const Vector3 place = PlaceAt(socket, *socket.GetOffsetPart(part.Id));
+    if (part.Type == PartType::Floor && !IsSloped(part))
+        return bool(FindPart(PartType::Stair, place - Math::Up * wallHeight, 0.7f));
     const auto wall =
-        part.Type == PartType::Stair ? FindPart(PartType::Wall, socket.GetTransform().Position(), near) : nullptr;
+        part.Type == PartType::Stair ? FindPart(PartType::Wall, socket.GetTransform().Position(), 0.4f) : nullptr;
     return wall && !wall->HasDoorAt(wall->GetTransform().Position());
 }
 
@@ -348,8 +344,7 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
              !FindPart(
                  PartType::Wall,
                  PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
-           !ClosesStairWell(*_selectedPrefab, PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id))) &&
-           !LeadsToWall(socket, *_selectedPrefab) && !IsHidden(socket) &&
+           !BlocksTheWay(socket, *_selectedPrefab) && !IsHidden(socket) &&
            _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
@@ -773,7 +768,7 @@ bool BuilderBehaviour::IsTaken() const
     {
         const Vector3 place = socket->GetTransform().Position();
         return socket->GetOffsetPart(_selectedPrefab->Id) &&
-               (socket->CheckOccupancy(*_selectedPrefab) || LeadsToWall(*socket, *_selectedPrefab)) &&
+               (socket->CheckOccupancy(*_selectedPrefab) || BlocksTheWay(*socket, *_selectedPrefab)) &&
                Math::Distance(place, center) < reach && Math::Angle(ray.direction, place - ray.origin) < aside;
     };
     return std::ranges::any_of(
