@@ -90,32 +90,40 @@ bool IsFlatFloor(const PartBehaviour& part)
     return IsFloor(part) && !IsSloped(part);
 }
 
-bool IsWallAt(const Vector3& foot)
+Ref<PartBehaviour> FindPart(PartType type, const Vector3& place, float near = 0.1f)
 {
-    constexpr float gap = 0.1f; // metres
-    return std::ranges::any_of(
-        BuildManager::Instance()->PartsNear({foot, Vector3(gap, gap, gap)}), [&](const Ref<PartBehaviour>& part)
-        { return part->Type == PartType::Wall && Math::Distance(part->GetTransform().Position(), foot) < gap; });
+    const auto parts = BuildManager::Instance()->PartsNear({place, Vector3(near, near, near)});
+    const auto found = std::ranges::find_if(
+        parts, [&](const Ref<PartBehaviour>& part)
+        { return part->Type == type && Math::Distance(part->GetTransform().Position(), place) < near; });
+    return found == parts.end() ? nullptr : *found;
+}
+
+// Neighbouring floors, and so their ceilings, may differ by two steps.
+Ref<PartBehaviour> FindCeilingOver(const Vector3& floor)
+{
+    return FindPart(PartType::Floor, floor + Math::Up * wallHeight, 0.7f);
+}
+
+bool ClosesStairWell(const PartBehaviour& part, const Vector3& place)
+{
+    return part.Type == PartType::Floor && !IsSloped(part) &&
+           FindPart(PartType::Stair, place - Math::Up * wallHeight, 0.7f);
 }
 
 // Whether steps would lead to a wall without a doorway.
 bool LeadsToWall(const SocketBehaviour& socket, const PartBehaviour& part)
 {
     constexpr float near = 0.4f; // metres
-    const Vector3 edge = socket.GetTransform().Position();
-    return part.Type == PartType::Stair && std::ranges::any_of(
-                                               BuildManager::Instance()->PartsNear({edge, Vector3(near, near, near)}),
-                                               [&](const Ref<PartBehaviour>& wall)
-                                               {
-                                                   const Vector3 place = wall->GetTransform().Position();
-                                                   return wall->Type == PartType::Wall &&
-                                                          Math::Distance(place, edge) < near && !wall->HasDoorAt(place);
-                                               });
+    const auto wall =
+        part.Type == PartType::Stair ? FindPart(PartType::Wall, socket.GetTransform().Position(), near) : nullptr;
+    return wall && !wall->HasDoorAt(wall->GetTransform().Position());
 }
 
 bool CarriesWall(const PartBehaviour& part)
 {
-    return part.Type == PartType::Wall && IsWallAt(part.GetTransform().Position() + Math::Up * wallHeight);
+    return part.Type == PartType::Wall &&
+           FindPart(PartType::Wall, part.GetTransform().Position() + Math::Up * wallHeight);
 }
 
 // How far away a wall would close the last opening between two others, if the sight passes through there. An opening
@@ -337,19 +345,32 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
            !(IsSloped(*_selectedPrefab) &&
              (CountFloorsBeside(socket) > 1 || CarriesWall(part))) &&     // it would begin inside the house
            !(_selectedPrefab->Type == PartType::Wall && IsSloped(part) && // nothing below the high edge would carry it
-             !IsWallAt(PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
-           !LeadsToWall(socket, *_selectedPrefab) && !IsHiddenInside(socket) &&
+             !FindPart(
+                 PartType::Wall,
+                 PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
+           !ClosesStairWell(*_selectedPrefab, PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id))) &&
+           !LeadsToWall(socket, *_selectedPrefab) && !IsHidden(socket) &&
            _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
-// Whether an outer wall hides this place for a wall between two rooms from a player who stands outside.
-bool BuilderBehaviour::IsHiddenInside(const SocketBehaviour& socket) const
+// Whether the house hides the place: that for a wall between two rooms from outside, or that for a gable at its far
+// end.
+bool BuilderBehaviour::IsHidden(const SocketBehaviour& socket) const
 {
-    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Wall ||
-        CountFloorsBeside(socket) == 0 || IsPlayerOnAPart())
+    const bool isGable = _selectedPrefab->Type == PartType::Pillar;
+    const bool isInner = _selectedPrefab->Type == PartType::Wall && CountFloorsBeside(socket) > 0;
+    if (_cameraType != RayType::ThirdPerson || (!isGable && (!isInner || IsPlayerOnAPart())))
         return false;
-    const Vector3 chest = Reference()->Position() + Math::Up, way = socket.GetTransform().Position() + Math::Up - chest;
-    return Physics::Raycast({chest, way}, glm::length(way), Layers::MaskOf({"Scenery"}), Triggers::Ignore);
+    constexpr float above = 0.3f,
+                    thick = 0.4f; // metres: over the wall that carries a gable, and what may hide its foot
+    const Vector3 place =
+        PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) + Math::Up * (isGable ? above : 1);
+    const auto isBlocked = [&](const Vector3& from)
+    {
+        const float length = std::max(Math::Distance(from, place) - thick, 0.0f);
+        return Physics::Raycast({from, place - from}, length, Layers::MaskOf({"Scenery"}), Triggers::Ignore);
+    };
+    return isBlocked(Reference()->Position() + Math::Up) && (!isGable || isBlocked(_camera->GetTransform().Position()));
 }
 
 // Whether it is on a storey above the player's, and not too far away to see what he puts there.
@@ -817,13 +838,20 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     }
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
-    if (part.CheckTerrainClipping())
-        return Why_Steep;
     _hindrance = isFree ? part.AvoidClipping ? part.CheckElementsClipping(_obstacleLayers) : nullptr
                  : part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(_obstacleLayers)
                                               : nullptr;
+    if (const auto ceiling =
+            !isFree && part.Type == PartType::Stair ? FindCeilingOver(part.GetTransform().Position()) : nullptr)
+        _hindrance = ceiling->GetComponent<Collider>(); // nobody would get through
+    const LocalizationKeyID inTheWay = _hindrance ? WhyInTheWay(*_hindrance) : None;
+    if (inTheWay != Why_Built && part.CheckTerrainClipping()) // no tree has to go for that
+    {
+        _hindrance = nullptr;
+        return Why_Steep;
+    }
     if (_hindrance)
-        return WhyInTheWay(*_hindrance);
+        return inTheWay;
     if (part.CheckAreas())
         return Why_Gangway; // the only place where nothing may be built
     // A socket was near enough when it was found, even if the part itself stands farther away.

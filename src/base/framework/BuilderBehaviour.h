@@ -65,7 +65,7 @@ private:
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
-    bool IsHiddenInside(const SocketBehaviour& socket) const;
+    bool IsHidden(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);

@@ -240,8 +240,15 @@ Ref<Collider> PartBehaviour::FindClipping(const Bounds& box, int mask, Counts co
 
 bool PartBehaviour::CheckAreas() const
 {
-    const Ref<AreaBehaviour> area = BuildManager::Instance()->GetNearestArea(GetTransform().Position());
-    return area && !area->Allows(*this);
+    return std::ranges::any_of(
+        BuildManager::Instance()->Areas,
+        [this](const Ref<AreaBehaviour>& area)
+        {
+            const Vector3 middle = GetTransform().InverseTransformPoint(area->GetTransform().Position());
+            const Vector3 nearest = glm::clamp(
+                middle, MeshBounds.center - MeshBounds.extents, MeshBounds.center + MeshBounds.extents);
+            return glm::length((middle - nearest) * Vector3(1, 0, 1)) <= area->Radius && !area->Allows(*this);
+        });
 }
 
 bool PartBehaviour::CheckTerrainClipping() const

@@ -48,10 +48,26 @@ void PieceFitter::Fit() const
 
 Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Ray& aim, float reach) const
 {
+    constexpr float farther = 7; // metres than he reaches otherwise, if the dot is on a doorway or in its opening
     RaycastHit hit;
-    if (Physics::Raycast(aim, hit, reach, _blockers, Triggers::Ignore))
+    const bool isHit = Physics::Raycast(aim, hit, reach + farther, _ground | _blockers, Triggers::Ignore);
+    if (isHit)
         if (const auto wall = hit.collider->GetComponent<NavMeshObstacle>(); wall && wall->isDoorway)
             return wall;
+    const auto isThrough = [&](const Transform& doorway)
+    {
+        constexpr float half = 0.7f, height = 2.2f; // of the opening
+        const Vector3 start = doorway.InverseTransformPoint(aim.origin);
+        const Vector3 way = glm::inverse(doorway.Rotation()) * aim.direction;
+        const float distance = way.z == 0 ? -1 : -start.z / way.z;
+        const Vector3 place = start + way * distance;
+        return distance > 0 && distance < (isHit ? hit.distance : reach + farther) && std::abs(place.x) < half &&
+               place.y > 0 && place.y < height;
+    };
+    for (const Ref<Collider>& thing : Physics::OverlapSphere(aim.origin, reach + farther, _blockers, Triggers::Ignore))
+        if (const auto doorway = thing->GetComponent<NavMeshObstacle>();
+            doorway && doorway->isDoorway && isThrough(doorway->GetTransform()))
+            return doorway;
     const Vector3& from = aim.origin;
     constexpr float aside = 1, steps = 1; // metres from its middle, and from its threshold to the ground outside
     constexpr float asideAtPiece = 1.6f;

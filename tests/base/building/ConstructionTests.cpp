@@ -478,6 +478,12 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     Stand("wall_door", {0, 0.3f, 2.5f}, 180);
     EXPECT_NEAR(Aim(name, {0, 0.35f, 4.3f}, 180).z, 2.5f, 0.1f);
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
+    Aim("stairs_straight", {0, 0.05f, 1}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+    DestroyNow(ceiling->GetGameObject());
+    Aim("stairs_straight", {0, 0.05f, 1}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
 }
 
 TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
@@ -1062,6 +1068,16 @@ TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorwayOrSaysThatItNeed
     for (const float aside : {-1.8f, -1.2f, -0.4f}) // the camera looks over his shoulder
         EXPECT_EQ(result(aside), "shuts it") << aside;
     EXPECT_EQ(result(12), "stands free");
+    player->SetPosition({-0.7f, 0.05f, -5}); // some steps farther away; one of these looks into the opening
+    bool hasShutIt = false;
+    for (float height = 0.1f; height < 0.7f; height += 0.05f)
+    {
+        Find<Vantor3D::CameraSettings>()->Current()->y.value = height;
+        application.Run(0.3);
+        hasShutIt |= Math::Distance(builder->PreviewPiece()->GetTransform().Position(), {0, 0.3f, 2.5f}) < 0.05f;
+    }
+    EXPECT_TRUE(hasShutIt);
+    Find<Vantor3D::CameraSettings>()->LookAhead();
     DestroyNow(doorway->GetGameObject());
     Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
     for (const float aside : {-1.8f, -0.4f, 0.8f})
