@@ -281,7 +281,7 @@ class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanel
             View()->SetItemIconGather();
         View()->SetDescriptionActive(!isForWood && !isForStone); // nothing else tells what such a tool is for
         ShowStrength(isForWood ? "MiningWood" : "MiningStone");
-        View()->SetDamage(static_cast<float>(IntOf(Item(), "Damage")));
+        View()->SetDamage(isForWood || isForStone ? static_cast<float>(IntOf(Item(), "Damage")) : 0); // not rods
     }
 };
 REGISTER_TYPE(InfoPanelToolViewController)
