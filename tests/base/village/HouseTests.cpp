@@ -187,6 +187,8 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     Give("Stone", 4);
     ASSERT_TRUE(IsSeen(view, "Buttons/Build")); // the open window updates itself
     EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "10/6");
+    const Vector2 pressed =
+        view->GetTransform().Find("Panel/Content/Buttons/Build")->GetComponent<RectTransform>()->WorldRect().Center();
     Click(view, "Panel/Content/Buttons/Build");
     EXPECT_TRUE(house->IsBuildingProcess());
     EXPECT_EQ(Count("Wood"), 4);
@@ -194,10 +196,11 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
     EXPECT_FALSE(IsSeen(view, "Wanted/Price")); // the price disappears once it is paid
     Find<CoinsModel>()->SetCoins(40);
-    Click(view, "Panel/Content/Buttons/Skip"); // the second half of a double click
+    application.Run(1);
+    Click(MouseButton::Left, {pressed.x, Screen::Current().Size().y - pressed.y}); // impatient, and still there
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 40);
 
-    Wait(5);
+    Wait(4);
     application.Run(0.6);
     EXPECT_EQ(TextOf(view, "Wanted/Timer"), "00:00:14"); // of 20 seconds; some have passed
     Click(view, "Panel/Content/Buttons/Skip");
