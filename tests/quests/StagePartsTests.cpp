@@ -2,8 +2,10 @@
 #include "control/combat/IDamageable.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/files/Files.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "game/ScriptedHands.h"
 #include "items/containers/HotBarModel.h"
@@ -119,6 +121,38 @@ TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
     EXPECT_GT(glm::length(end), 20) << "he has run with it";
     EXPECT_LT(glm::distance(end, player->GetTransform().Position()), 5);
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
+}
+
+TEST_F(StageParts, AThiefRestsLongEnoughForWhoeverActsLate)
+{
+    AddObjects(
+        R"([{"name": "Land above the sea", "position": [0, 0.2, 0], "BoxCollider": {"size": [399, 0.6, 399]}}])");
+    WalkTo({0, 0.5f, 0});
+    AddPart(
+        std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}",
+        R"({"name": "Thief", "position": [0, 0.5, 8], "StageEnemy": {"enemyID": "crab_normal_chestbody", "flees": true}})");
+    constexpr float frame = 1.0f / 60, reach = 1.2f;
+    float seconds = 0;
+    const auto play = [&](const std::string& line)
+    {
+        for (ScriptedHands hands(line); hands.Play(frame) && seconds < 60; seconds += frame)
+            application.RunFrame(frame);
+    };
+    while (quests->ActiveStage() == 10 && seconds < 60)
+    {
+        // He goes to where he has seen it, wherever it is by then, and strikes twice.
+        const Vector3 seen =
+            At("First/Stage 10/Part")->GetComponentInChildren<EnemyHealthModel>()->GetTransform().Position();
+        const Vector3 goal = seen - glm::normalize(seen - player->GetTransform().Position()) * reach;
+        play(Text::Format("run {0:f1} {1:f1}", goal.x, goal.z));
+        play(Text::Format("face {0:f1} {1:f1}", seen.x, seen.z));
+        for (int blow = 0; blow < 2; ++blow, seconds += 0.6f)
+        {
+            Click();
+            application.Run(0.6);
+        }
+    }
+    EXPECT_EQ(quests->ActiveStage(), 20) << "after " << seconds << " seconds";
 }
 
 TEST_F(StageParts, TheHealthOfAThiefShowsHowManyBlowsAreLeft)
