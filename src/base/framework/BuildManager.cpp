@@ -147,6 +147,14 @@ Ref<PartBehaviour> BuildManager::GetPart(std::string_view name) const
     return found == _partsCollection->Parts.end() ? nullptr : *found;
 }
 
+Ref<AreaBehaviour> BuildManager::GetNearestArea(const Vector3& position) const
+{
+    const auto found = std::ranges::find_if(
+        Areas, [&](const Ref<AreaBehaviour>& area)
+        { return Math::Distance(area->GetTransform().Position(), position) <= area->Radius; });
+    return found == Areas.end() ? nullptr : *found;
+}
+
 void BuildManager::AddPart(const Ref<PartBehaviour>& part)
 {
     _parts.Add(part);

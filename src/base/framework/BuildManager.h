@@ -87,6 +87,7 @@ public:
     // The template, or none.
     Ref<PartBehaviour> GetPart(int id) const;
     Ref<PartBehaviour> GetPart(std::string_view name) const;
+    Ref<AreaBehaviour> GetNearestArea(const Vector3& position) const; // around the place, or none
 
     SupportType BuildingSupport = SupportType::All; // what counts as ground
     bool UsePhysics = true;                         // parts without support fall

@@ -67,6 +67,8 @@ TEST_F(ConstructionTest, AnAreaForbidsPartsThatAreNotOnItsList)
         "AreaBehaviour": {"Radius": 4, "AllowPlacement": false}}])")
                           .front();
     EXPECT_TRUE(part->CheckAreas());
+    EXPECT_TRUE(BuildManager::Instance()->GetNearestArea({3, 0, 12}));
+    EXPECT_FALSE(BuildManager::Instance()->GetNearestArea({5, 0, 12}));
     area->SetActive(false);
     EXPECT_FALSE(part->CheckAreas());
 }
