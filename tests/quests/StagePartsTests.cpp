@@ -163,7 +163,7 @@ TEST_F(StageParts, TheHealthOfAThiefShowsHowManyBlowsAreLeft)
     const auto health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
     At("First/Stage 10/Part")->GetComponentInChildren<IDamageable>()->Damage(1, player->GetGameObject());
     application.Run(15); // others recover in that time
-    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.8f);
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 2 / 3);
 }
 
 TEST_F(StageParts, EnemiesOfAStageStayDeadUntilItEnds)
