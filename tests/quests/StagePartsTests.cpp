@@ -118,7 +118,7 @@ TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
         application.RunFrame(frame);
     EXPECT_EQ(quests->ActiveStage(), 20) << "after " << seconds << " seconds";
     const Vector3 end = At("First/Stage 10/Part/Loot")->GetTransform().Position();
-    EXPECT_GT(glm::length(end), 20) << "he has run with it";
+    EXPECT_GT(glm::length(end), 12) << "he has run with it";
     EXPECT_LT(glm::distance(end, player->GetTransform().Position()), 5);
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
@@ -163,7 +163,7 @@ TEST_F(StageParts, TheHealthOfAThiefShowsHowManyBlowsAreLeft)
     const auto health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
     At("First/Stage 10/Part")->GetComponentInChildren<IDamageable>()->Damage(1, player->GetGameObject());
     application.Run(15); // others recover in that time
-    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.8f);
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 2 / 3);
 }
 
 TEST_F(StageParts, EnemiesOfAStageStayDeadUntilItEnds)

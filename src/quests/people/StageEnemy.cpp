@@ -125,7 +125,7 @@ public:
     }
 
 private:
-    static constexpr int blowsToCatch = 5; // for an enemy that flees
+    static constexpr int blowsToCatch = 3; // for an enemy that flees
 
     std::string SavedName() const
     {
