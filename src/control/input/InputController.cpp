@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/EventSystem.h"
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -55,9 +56,16 @@ private:
         else if (_buildingModeModel->BuildingActive() && HasPlayerControl())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         else if (
-            HasPlayerControl() && _viewsSystem->IsShow(ViewConfigID::SettingsButton) &&
+            !IsForClosedWindow() && HasPlayerControl() && _viewsSystem->IsShow(ViewConfigID::SettingsButton) &&
             !_viewsSystem->IsShow(ViewConfigID::MiniGameExit) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
+    }
+
+    // A chest closes by itself when all is taken. Whoever wanted to close it as well doesn't want the settings.
+    static bool IsForClosedWindow()
+    {
+        constexpr double hasty = 1; // seconds
+        return Time::UnscaledNow() - EventSystem::Current().LastClickTime() < hasty;
     }
 
     void Close(const Ref<Views::IView>& top)

@@ -17,6 +17,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/EventSystem.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
@@ -150,12 +151,14 @@ bool PressDispatcher::IsPlacing()
 }
 
 // Whether it is the second of two quick clicks. It would shut the gate again that the first has opened, or strike what
-// stands behind a thing that the first has taken. But blows in a fight follow at once, and so does the next piece of
-// loot.
+// stands behind a thing that the first has taken. Or it was meant for the window that has just closed by itself, as a
+// chest does when all is taken. But blows in a fight follow at once, and so does the next piece of loot.
 bool PressDispatcher::IsEcho()
 {
-    constexpr double quick = 0.3; // seconds between them
-    if (_pressedAt - _servedAt >= quick)
+    constexpr double quick = 0.3, toWindow = 0.5; // seconds between them
+    const bool isForWindow =
+        !PlayerInput::Instance()->IsMobileInput() && _pressedAt - EventSystem::Current().LastClickTime() < toWindow;
+    if (_pressedAt - _servedAt >= quick && !isForWindow)
         return false;
     const Ref<GameObject> object = LookedAt();
     const bool isAtLoot = object && object->GetComponent<ItemPickup>();

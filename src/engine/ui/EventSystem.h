@@ -23,6 +23,7 @@ public:
     bool IsPointerOverUi(int pointerId = PointerData::Mouse) const;
     // The same for the latest press of the left mouse button, which may have closed its window since.
     bool WasPressOnUi() const { return _wasPressOnUi; }
+    double LastClickTime() const { return _lastClickTime; } // unscaled; on a control, by whatever pointer
     // Whether a pressed pointer has moved farther than a click or a tap may.
     static bool HasStrayed(const PointerData& pointer);
     // A new pointer without history, for code that simulates a press.
