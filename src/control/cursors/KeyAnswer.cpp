@@ -262,6 +262,8 @@ Ref<Collider> FindForKey(const Transform& player)
     const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest);
     if (ahead)
         return UsableThings::IsHouse(*ahead) && IsTaskAhead(player) ? nullptr : ahead;
+    if (const Ref<Collider> wanted = FindThing(IsMarkedThing, player, sight, reach, allRound))
+        return wanted; // he has come for it
     const Meant meant = FindMeant(player, sight);
     constexpr float besideRemark = 45; // degrees
     if (!LooksPast(player, sight, meant))

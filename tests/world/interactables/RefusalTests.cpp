@@ -110,6 +110,8 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          Words::Why_Wood},
         {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [0.5, 0, -2.2])",
          Words::None},
+        {R"("template": "Palm1", "position": [0, 0, 1.8])",
+         R"("template": "CampFire", "position": [0.5, 0, -2.2], "TokenTarget": {})", Words::None},
         {R"("template": "Barrel", "position": [-0.9, 0, 0.4])",
          R"("template": "loot_container_barrel", "position": [0.3, 0, -0.9])", Words::Why_Smash},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
