@@ -379,7 +379,8 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 // nothing comes out of it. Those who run after an animal know.
 void ThirdPersonMeleeDamager::TellIfTooFar()
 {
-    constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
+    constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
+    constexpr float toCamera = 4; // a tree before it seems to stand beside him
     const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
     if (!Presses()->IsNewWork())
         return;
@@ -401,7 +402,8 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
     const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
     if (remark && !remark->IsLast()) // such as an empty crate
         return remark->Tell();
-    if (const Ref<Collider> beside = WorkBeside(sight))
+    constexpr float toSpare = 0.2f;
+    if (const Ref<Collider> beside = WorkBeside(sight, hitZoneLength - toSpare))
     {
         const auto place = beside->GetComponent<MineableObject>();
         if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !IsFitting(*place))
@@ -413,17 +415,18 @@ void ThirdPersonMeleeDamager::TellIfTooFar()
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(sight, hitZoneLength + farther))
         Game::TellTooFar(*usable);
-    else if (FindAhead(IsBattered, hitZoneLength)) // he is taking it down; others may only be swinging his tool at home
+    else if (
+        FindAhead(IsBattered, hitZoneLength) || // he is taking it down; others may only be swinging his tool at home
+        (WorkBeside(sight, toCamera) && !Game::IsAnEnemyNear(GetTransform().Position())))
         messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
-// What blows are for and reach from here, if only he turned to it.
-Ref<Collider> ThirdPersonMeleeDamager::WorkBeside(const Ray& sight) const
+// What blows are for, this near to him on any side, if only he turned to it.
+Ref<Collider> ThirdPersonMeleeDamager::WorkBeside(const Ray& sight, float distance) const
 {
-    constexpr float toSpare = 0.2f, widest = 180; // metres, degrees to each side
+    constexpr float allRound = 180; // degrees to each side
     const auto isWork = [](GameObject& thing) { return IsWork(thing); };
-    return UsableThings(isWork).FindAhead(
-        GetTransform(), sight, hitZoneLength - toSpare, widest, Layers::MaskOf({"Default"}));
+    return UsableThings(isWork).FindAhead(GetTransform(), sight, distance, allRound, Layers::MaskOf({"Default"}));
 }
 
 // The chest, the plant or another thing under the dot that a click would use from nearby.

@@ -65,7 +65,7 @@ private:
     bool ReachesCreature();
     void OnHurt(float, Ref<GameObject> by);
     void TellIfTooFar();
-    Ref<Collider> WorkBeside(const Ray& sight) const;
+    Ref<Collider> WorkBeside(const Ray& sight, float distance) const;
     Ref<Collider> FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
     Ref<Collider> FindUsable(const Ray& sight, float distance) const;
     bool IsFitting(const Sundrift::MineableObject& mineable) const;

@@ -176,6 +176,14 @@ TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
 }
 
+TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToAim)
+{
+    Hold("tool_hatchet_stone");
+    EXPECT_EQ(AfterClick(), "");
+    AddObjects(R"([{"template": "Pine", "position": [0.6, 0, -3]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+}
+
 TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
 {
     Hold("tool_hook_water");
