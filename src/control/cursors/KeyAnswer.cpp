@@ -229,15 +229,15 @@ bool IsMarkedThing(GameObject& thing)
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
 bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
 {
-    constexpr float atFeet = 1.2f; // metres
-    constexpr float about = 60;    // degrees; who lies at his feet is hardly ever straight ahead
+    constexpr float atFeet = 1.2f, atHand = 2; // metres; neighbours step aside
+    constexpr float about = 60;                // degrees; who lies at his feet is hardly ever straight ahead
     for (const auto isMeant : {IsToDig, IsToSmash, IsEmpty})
         if (const Ref<Collider> thing = FindThing(isMeant, player, sight, atFeet, farthestAside))
         {
             TellWhyNotForTheKey(thing->GetGameObject());
             return true;
         }
-    const Ref<Remark> remark = FindRemark(player, sight, atFeet, farthestAside).first;
+    const Ref<Remark> remark = FindRemark(player, sight, atHand, farthestAside).first;
     auto creature = FindCreature(player, sight, reach, std::min(about, farthestAside));
     if (!creature)
         creature = FindCreature(player, sight, atFeet, farthestAside);

@@ -80,6 +80,9 @@ TEST_F(LootTest, EachCellGetsAnItemByItsRule)
              {"_generatorType": "RandomFromCategories", "_categoryName": "Event,Currency"}])",
          {3, 2, 2},
          {"1 component_gear", "1 component_spring", "1 bottle_with_treasure"}},
+        {R"([{"_generatorType": "RandomFromCategories", "_categoryName": "Tools, Weapons"}])",
+         {0},
+         {"1 tool_hook"}}, // not the bare hand
     };
     for (const auto& [cells, draws, contents] : cases)
     {
