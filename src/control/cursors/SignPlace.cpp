@@ -10,20 +10,25 @@ namespace Game::Views
 {
 namespace
 {
-// The upright rectangle around a body on the screen, in pixels; none if it reaches behind the camera.
+// The upright rectangle around a body on the screen, in pixels; none if all of it is behind the camera. A building site
+// may reach from before the player to behind the camera, so only what can be seen counts.
 std::optional<Rect> OnScreen(const Bounds& body, const Camera& camera)
 {
+    constexpr int steps = 6;     // along each edge
+    constexpr float near = 0.5f; // metres before the camera
     Vector2 least(std::numeric_limits<float>::max()), most = -least;
-    for (int corner = 0; corner < 8; ++corner)
-    {
-        const Vector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
-        const Vector3 point = camera.WorldToScreen(body.center + body.extents * side);
-        if (point.z <= 0)
-            return {};
-        least = glm::min(least, Vector2(point));
-        most = glm::max(most, Vector2(point));
-    }
-    return Rect{least.x, least.y, most.x - least.x, most.y - least.y};
+    for (int i = 0; i <= steps; ++i)
+        for (int k = 0; k <= steps; ++k)
+            for (const float height : {-1.0f, 1.0f})
+            {
+                const Vector3 place(2.0f * i / steps - 1, height, 2.0f * k / steps - 1);
+                const Vector3 point = camera.WorldToScreen(body.center + body.extents * place);
+                if (point.z < near)
+                    continue;
+                least = glm::min(least, Vector2(point));
+                most = glm::max(most, Vector2(point));
+            }
+    return least.x > most.x ? std::nullopt : std::optional(Rect{least.x, least.y, most.x - least.x, most.y - least.y});
 }
 } // namespace
 
@@ -69,14 +74,15 @@ Vector2 SignPlace::Beside(const Rect& thing, float player)
 {
     constexpr float half = 48, gap = 70; // of the sign; from the thing to its middle
     constexpr float widest = 150;        // of a thing that it goes round
+    constexpr float figure = 110;        // from the player's middle, so that the sign doesn't cover him
     const Vector2 farthest{420, 280};    // beyond are the stick and the buttons for fingers
     const Vector2 nearest = glm::clamp(Vector2(0, 0), thing.Min(), thing.Max());
     if (nearest == Vector2(0, 0))
         return _usual;
     constexpr float sure = 40; // a thing straight ahead of him doesn't make it waver
     _isLeft = thing.Center().x < player + (_isLeft ? sure : -sure);
-    const float x =
-        _isLeft ? std::max(thing.x, nearest.x - widest) - gap : std::min(thing.Max().x, nearest.x + widest) + gap;
+    const float x = _isLeft ? std::min(std::max(thing.x, nearest.x - widest) - gap, player - figure)
+                            : std::min(thing.Max().x, nearest.x + widest) + gap;
     const Vector2 beside = glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), -farthest, farthest);
     const bool isCovered = glm::distance(beside, glm::clamp(beside, thing.Min(), thing.Max())) < half;
     return isCovered ? glm::clamp(Vector2(beside.x, thing.Max().y + gap), -farthest, farthest) : beside;
