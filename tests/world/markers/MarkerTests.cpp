@@ -270,6 +270,9 @@ TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
         EXPECT_GT(glm::distance(stands, thing), 80) << "it covers the thing at " << at.x << ", " << at.y;
         EXPECT_GT(std::abs(stands.x - camera->WorldToScreen(player).x), 48) << "it covers the player";
     }
+    for (int frame = 0; frame < 60; ++frame, application.RunFrame())
+        place.Follow({{-6, -1.5f, 2}, {4, 0.5f, 4}}, player, *camera); // a building site from his left to his back
+    EXPECT_LT(box->WorldRect().Center().x, camera->WorldToScreen(player).x) << "it is where the site isn't";
     float least = 1920, most = 0; // while the thing is right before him and his hand shakes
     for (int frame = 0; frame < 90; ++frame, application.RunFrame())
     {
