@@ -62,14 +62,16 @@ private:
     }
 
     // A chest closes by itself when all is taken. Whoever wanted to close it as well doesn't want the settings.
-    static bool IsForClosedWindow()
+    bool IsForClosedWindow() const
     {
         constexpr double hasty = 1; // seconds
-        return Time::UnscaledNow() - EventSystem::Current().LastClickTime() < hasty;
+        const double click = EventSystem::Current().LastClickTime();
+        return click > _closedAt && Time::UnscaledNow() - click < hasty;
     }
 
     void Close(const Ref<Views::IView>& top)
     {
+        _closedAt = Time::UnscaledNow();
         _inputModel->Input(PlayerActions::UIMenu_B);
         auto* const view = dynamic_cast<Views::IBackView*>(top.Get());
         if (view && !_inputModel->IsTaken)
@@ -124,6 +126,7 @@ private:
 
     bool _wasOpen = false; // whether any window was, in the last frame
     double _openedAt = 0;  // unscaled; when the first one was opened by other means than the key
+    double _closedAt = 0;  // unscaled; when a key has closed the last one
 
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Models::InputModel> _inputModel;
