@@ -245,8 +245,8 @@ bool PartBehaviour::CheckAreas() const
         [this](const Ref<AreaBehaviour>& area)
         {
             const Vector3 middle = GetTransform().InverseTransformPoint(area->GetTransform().Position());
-            const Vector3 nearest = glm::clamp(
-                middle, MeshBounds.center - MeshBounds.extents, MeshBounds.center + MeshBounds.extents);
+            const Vector3 nearest =
+                glm::clamp(middle, MeshBounds.center - MeshBounds.extents, MeshBounds.center + MeshBounds.extents);
             return glm::length((middle - nearest) * Vector3(1, 0, 1)) <= area->Radius && !area->Allows(*this);
         });
 }
