@@ -229,8 +229,8 @@ bool IsMarkedThing(GameObject& thing)
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
 bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
 {
-    constexpr float atFeet = 1.2f, atHand = 2; // metres; neighbours step aside
-    constexpr float about = 60;                // degrees; who lies at his feet is hardly ever straight ahead
+    constexpr float atFeet = 1.2f, atHand = 1.6f; // metres; neighbours step aside
+    constexpr float about = 60;                   // degrees; who lies at his feet is hardly ever straight ahead
     for (const auto isMeant : {IsToDig, IsToSmash, IsEmpty})
         if (const Ref<Collider> thing = FindThing(isMeant, player, sight, atFeet, farthestAside))
         {
