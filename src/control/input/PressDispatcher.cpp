@@ -1,5 +1,6 @@
 #include "control/input/PressDispatcher.h"
 
+#include "base/village/HouseBuilding.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/KeyAnswer.h"
@@ -249,12 +250,47 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 
 bool PressDispatcher::IsFarFromDot() const
 {
-    constexpr float widest = 30; // degrees
+    constexpr float widest = 30, widestArmed = 15; // degrees
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
-    const Ref<Camera> camera = Camera::Main();
-    const Ref<Collider> thing = look && camera ? look->HitInfo().collider : nullptr;
-    return thing && look->ObjectIsInteractable() && !thing->GetComponent<ItemPickup>() &&
-           UsableThings::Aside(_player->GetTransform(), {{}, camera->GetTransform().Forward()}, *thing) > widest;
+    const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
+    const bool isArmed =
+        _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
+    if (thing && isArmed && UsableThings::IsHouse(*thing))
+        return !IsHouseAtDot(*thing);
+    if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
+        return false;
+    const Transform& player = _player->GetTransform();
+    const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
+    return UsableThings::Aside(player, sight, *thing) > (isArmed ? widestArmed : widest) ||
+           (isArmed && !IsAtDot(*thing) && IsAnyoneToFight(player));
+}
+
+// With a weapon in hand and somebody to fight, only what the dot is on is meant, give or take what a hand shakes.
+bool PressDispatcher::IsAtDot(const Collider& thing) const
+{
+    constexpr float reach = 3, step = 0.1f; // metres before the player
+    constexpr float blunt = 0.05f;          // metres aside for each metre from the camera, about 3 degrees
+    const Ray sight = AimRay(_player->GetTransform());
+    const float toPlayer = glm::distance(sight.origin, Camera::Main()->GetTransform().Position());
+    const Bounds bounds = thing.GetBounds();
+    for (float way = 0; way < reach; way += step)
+    {
+        const Vector3 place = sight.At(way);
+        if (glm::distance(place, glm::clamp(place, bounds.Min(), bounds.Max())) < blunt * (toPlayer + way))
+            return !IsFoeAtDot();
+    }
+    return false;
+}
+
+// Building sites are wide and lie about the player's feet.
+bool PressDispatcher::IsHouseAtDot(const Collider& part) const
+{
+    constexpr float reach = 5; // metres
+    const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
+    RaycastHit hit;
+    return house &&
+           Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
+           hit.collider->GetTransform().IsChildOf(house->GetTransform()) && !IsFoeAtDot();
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

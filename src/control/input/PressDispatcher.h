@@ -7,6 +7,7 @@ namespace Sundrift
 {
 class PlayerEventHandler;
 }
+class Collider;
 class IWeaponInteractor;
 namespace Game
 {
@@ -92,6 +93,8 @@ private:
     bool MayStrikeThere() const;
     bool HasJustFought() const;
     bool IsPlainlyMeant(const GameObject& thing) const;
+    bool IsAtDot(const Collider& thing) const;
+    bool IsHouseAtDot(const Collider& part) const;
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;
