@@ -16,6 +16,7 @@
 #include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/EventSystem.h"
@@ -282,15 +283,23 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
     return false;
 }
 
-// Building sites are wide and lie about the player's feet.
+// Building sites are wide and lie about the player's feet. In peace it is enough to look over what stands on them.
 bool PressDispatcher::IsHouseAtDot(const Collider& part) const
 {
     constexpr float reach = 5; // metres
+    const Transform& player = _player->GetTransform();
     const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
-    RaycastHit hit;
-    return house &&
-           Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
-           hit.collider->GetTransform().IsChildOf(house->GetTransform()) && !IsFoeAtDot();
+    const auto meets = [&](const Ray& sight)
+    {
+        RaycastHit hit;
+        return house && Physics::Raycast(sight, hit, reach, Layers::Visible, Triggers::Include) &&
+               hit.collider->GetTransform().IsChildOf(house->GetTransform());
+    };
+    const Ray sight = AimRay(player);
+    if (meets(sight))
+        return !IsFoeAtDot();
+    return meets({player.Position() + Math::Up, Math::Normalize(sight.direction * Vector3(1, 0, 1))}) &&
+           !IsAnyoneToFight(player);
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

@@ -22,7 +22,7 @@ using Models::EnemyHealthModel;
 
 namespace
 {
-constexpr float near = 8;                // metres
+constexpr float near = 8;             // metres
 constexpr Vector3 breast(0, 0.5f, 0); // above the feet
 
 // Also true for a moment after its death.
