@@ -271,7 +271,7 @@ void BuilderBehaviour::CreatePreview()
 void BuilderBehaviour::ClearPreview()
 {
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
-    _currentSocket = nullptr;
+    _currentSocket = _aimedSocket = nullptr;
     _hindranceMark.Show({});
     if (!_currentPreview)
         return;
@@ -284,7 +284,10 @@ void BuilderBehaviour::UpdatePreview()
     _isHigher = false;
     if (!TryAboveHead())
     {
-        _currentSocket = FindSocket();
+        _aimedSocket = FindSocket();
+        _currentSocket = _aimedSocket && IsSloped(*_selectedPrefab) && _selectedPrefab->RotateOnSockets
+                             ? ChooseFoot(_aimedSocket)
+                             : _aimedSocket;
         if (_currentSocket)
             SnapTo(*_currentSocket);
         else
@@ -348,13 +351,30 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
            _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
-// Whether the house hides the place: that for a wall between two rooms from outside, or that for a gable at its far
-// end.
+// Whether a roof or ceiling would hang over the ground beside the house.
+bool BuilderBehaviour::IsOutside(const SocketBehaviour& socket) const
+{
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor)
+        return false;
+    const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
+    const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
+    return !IsOverFloor(PlaceAt(socket, offset) + rotation * _selectedPrefab->MeshBounds.center);
+}
+
+// The same, above a player who isn't on that storey.
+bool BuilderBehaviour::IsAwning(const SocketBehaviour& socket) const
+{
+    constexpr float head = 1.5f; // metres
+    return Reference()->Position().y < socket.GetTransform().Position().y - head && IsOutside(socket);
+}
+
+// Whether the house hides the place: that for a wall between two rooms from outside, that for a gable at its far end,
+// or that for a balcony from a room without a door to it.
 bool BuilderBehaviour::IsHidden(const SocketBehaviour& socket) const
 {
     const bool isGable = _selectedPrefab->Type == PartType::Pillar;
     const bool isInner = _selectedPrefab->Type == PartType::Wall && CountFloorsBeside(socket) > 0;
-    if (_cameraType != RayType::ThirdPerson || (!isGable && (!isInner || IsPlayerOnAPart())))
+    if (_cameraType != RayType::ThirdPerson || (!isGable && (IsPlayerOnAPart() ? !IsOutside(socket) : !isInner)))
         return false;
     constexpr float above = 0.3f,
                     thick = 0.4f; // metres: over the wall that carries a gable, and what may hide its foot
@@ -476,7 +496,8 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const bool isElsewhere =
         isWall ? !IsFlatFloor(*socket.AttachedPart()) && size.extents.y * 2 > gable &&
                      ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
-               : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
+               : IsAwning(socket) ||
+                     (!IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near);
     if (isElsewhere)
         return _overlapAngles;
     const Vector3 chest = Reference()->Position() + Math::Up;
@@ -502,8 +523,25 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
     if (_rayDetection == DetectionType::Line)
         return FindSocketOnLine(GetRay(), _actionDistance);
     const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
-    const float reach = near ? 0 : Reach();
-    return reach > _actionDistance ? FindSocketWithin(reach) : near;
+    const float reach = near && !IsAwning(*near) ? 0 : Reach();
+    const Ref<SocketBehaviour> found = reach > _actionDistance ? FindSocketWithin(reach) : near;
+    return found && IsAwning(*found) && IsOpenAbove(*found) ? nullptr : found;
+}
+
+// Whether a storey above this place still has no roof.
+bool BuilderBehaviour::IsOpenAbove(const SocketBehaviour& place) const
+{
+    constexpr float far = 9, highest = 7, storey = 1; // metres
+    const Vector3 feet = Reference()->Position();
+    const auto isOpen = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const float height = socket->GetTransform().Position().y;
+        return height > place.GetTransform().Position().y + storey && height < feet.y + highest && IsOffered(*socket) &&
+               !IsOutside(*socket);
+    };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({feet, Vector3(far, highest, far)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isOpen); });
 }
 
 // Whoever has the dot on a house may stand some steps farther away.
@@ -559,7 +597,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
-            if (socket == _currentSocket && _selectedPrefab->Type == PartType::Floor)
+            if (socket == _aimedSocket && _selectedPrefab->Type == PartType::Floor)
                 effort -= steady;
             if (angle >= _overlapAngles || effort - gapBonus >= least || !IsOffered(*socket))
                 continue;
@@ -588,11 +626,91 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
     return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray), reach) : nullptr;
 }
 
+// A roof may rest on any wall around its room. Returns the place from which it goes on best from the roofs beside it,
+// or, of equal ones, that which is aimed at. Each turn by the player leads to the next wall.
+Ref<SocketBehaviour> BuilderBehaviour::ChooseFoot(const Ref<SocketBehaviour>& aimed) const
+{
+    constexpr float near = 0.3f, storey = 2.5f; // metres; a roof may begin at the ridge of another
+    struct Foot
+    {
+        Ref<SocketBehaviour> socket;
+        Vector3 place;
+        int met;
+    };
+    const Vector3 center = _selectedPrefab->MeshBounds.center;
+    const auto rotationAt = [&](const SocketBehaviour& socket)
+    { return socket.GetTransform().Rotation() * Math::FromEuler(socket.GetOffsetPart(_selectedPrefab->Id)->Rotation); };
+    const auto placeAt = [&](const SocketBehaviour& socket)
+    { return PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)); };
+    const Quaternion start = rotationAt(*aimed);
+    const Vector3 room = placeAt(*aimed) + start * center;
+    std::array<Foot, 4> feet; // one for each side
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({room, Vector3(3, 3, 3)}))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+        {
+            if (!socket->GetOffsetPart(_selectedPrefab->Id) || !IsOffered(*socket))
+                continue;
+            const Quaternion rotation = rotationAt(*socket);
+            const Vector3 place = placeAt(*socket), away = place + rotation * center - room;
+            if (glm::length(away * Vector3(1, 0, 1)) > near || std::abs(away.y) > storey)
+                continue;
+            const Vector3 ahead = glm::inverse(start) * (rotation * Math::Forward);
+            const float turn = glm::degrees(std::atan2(ahead.x, ahead.z));
+            Foot& foot = feet[std::size_t(int(std::lround(turn / 90)) + 4) % 4];
+            if (!foot.socket || place.y < foot.place.y)
+                foot = {socket, place, CountRoofsMet(place, rotation)};
+        }
+    const auto isBetter = [](const Foot& one, const Foot& other)
+    {
+        return one.socket &&
+               (!other.socket || one.met > other.met || (one.met == other.met && one.place.y < other.place.y - near));
+    };
+    std::size_t best = 0;
+    for (std::size_t i = 1; i < feet.size(); ++i)
+        if (isBetter(feet[i], feet[best]))
+            best = i;
+    std::size_t turns = std::size_t(std::lround(Math::Repeat(_currentRotationOffset.y, 360) / 90)) % feet.size();
+    for (std::size_t left = 4 * feet.size(); turns > 0 && left > 0; --left)
+        if (feet[best = (best + 1) % feet.size()].socket)
+            --turns;
+    return feet[best].socket ? feet[best].socket : aimed;
+}
+
+// The corners of a roof at which another one goes on at the same height.
+int BuilderBehaviour::CountRoofsMet(const Vector3& place, const Quaternion& rotation) const
+{
+    constexpr float beside = 0.15f, alike = 0.5f, above = 3; // metres
+    const Box& size = _selectedPrefab->MeshBounds;
+    const Vector3 edge = size.extents;
+    const auto isMet = [&](float x, float z)
+    {
+        const float foot = size.center.z + edge.z; // where it is lowest
+        const float height = (foot - z) / (2 * edge.z) * (size.center.y + edge.y);
+        RaycastHit hit;
+        if (!Physics::Raycast(
+                {place + rotation * Vector3(x, height + above, z), -Math::Up}, hit, above + alike, _obstacleLayers,
+                Triggers::Ignore))
+            return false;
+        const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+        return part && IsSloped(*part) && hit.distance > above - alike;
+    };
+    int count = 0;
+    for (const float first : {-1.0f, 1.0f})
+        for (const float second : {-1.0f, 1.0f})
+        {
+            const float inside = 0.85f;
+            count += isMet(first * (edge.x + beside), size.center.z + second * edge.z * inside);
+            count += isMet(second * edge.x * inside, size.center.z + first * (edge.z + beside));
+        }
+    return count;
+}
+
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
 {
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
     const Transform& place = socket.GetTransform();
-    const Vector3 turn = _currentPreview->RotateOnSockets ? _currentRotationOffset : Vector3();
+    const bool isTurned = _currentPreview->RotateOnSockets && !IsSloped(*_currentPreview); // ChooseFoot turns roofs
+    const Vector3 turn = isTurned ? _currentRotationOffset : Vector3();
     Transform& preview = _currentPreview->GetTransform();
     const Vector3 level = PlaceAt(socket, offset);
     Quaternion rotation = place.Rotation() * Math::FromEuler(offset.Rotation + turn);
