@@ -37,6 +37,7 @@ constexpr float gapBonus = 60;
 constexpr float storey = 4;        // metres above the player's feet; places there are upstairs
 constexpr float aside = 25;        // degrees from the dot, within which he aims at a place that he can't have
 constexpr float wallHeight = 2.8f; // metres
+constexpr float someSteps = 3;     // metres that he may stand farther away than usual
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -426,6 +427,15 @@ bool BuilderBehaviour::IsPlayerOnAPart() const
            below.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
 }
 
+bool BuilderBehaviour::IsAtAWall() const
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(FromPlayer(GetRay()), hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+        return false;
+    const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+    return part && part->Type == PartType::Wall;
+}
+
 // Whoever stands in a room means the ceiling of that room, wherever he looks, as long as it is missing and fits.
 bool BuilderBehaviour::TryAboveHead()
 {
@@ -473,6 +483,20 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
                                                                                                      : ifNot;
 }
 
+// Whether a wall would stand on another one, while the player looks at that or lower.
+bool BuilderBehaviour::IsOverTheDot(const SocketBehaviour& socket) const
+{
+    constexpr float gable = 2; // metres; lower walls are gables, which belong on others
+    constexpr float top = 1;   // metres of a wall; whoever stands before it can't look much higher
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Wall ||
+        IsFlatFloor(*socket.AttachedPart()) || _selectedPrefab->MeshBounds.extents.y * 2 <= gable)
+        return false;
+    const Ray ray = GetRay();
+    const Vector3 place = PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id));
+    const Vector3 way = ray.direction * Vector3(1, 0, 1);
+    return ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top;
+}
+
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
 // after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
 // upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
@@ -480,8 +504,6 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
-    constexpr float gable = 2;     // metres; lower walls are gables, which belong on others
-    constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
     constexpr float onEdge = 0.6f; // metres from the dot
     constexpr float otherFloor = 12, inner = 8, perMetre = 15;
@@ -492,10 +514,8 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
     const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
     const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
-    const Vector3 way = ray.direction * Vector3(1, 0, 1);
     const bool isElsewhere =
-        isWall ? !IsFlatFloor(*socket.AttachedPart()) && size.extents.y * 2 > gable &&
-                     ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
+        isWall ? IsOverTheDot(socket)
                : IsAwning(socket) ||
                      (!IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near);
     if (isElsewhere)
@@ -523,20 +543,24 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
     if (_rayDetection == DetectionType::Line)
         return FindSocketOnLine(GetRay(), _actionDistance);
     const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
-    const float reach = near && !IsAwning(*near) ? 0 : Reach();
+    const bool isPastEdge = near && _selectedPrefab->Type == PartType::Foundation; // he may look over the floor
+    const float reach = isPastEdge ? _actionDistance + someSteps : near && !IsAwning(*near) ? 0 : Reach();
     const Ref<SocketBehaviour> found = reach > _actionDistance ? FindSocketWithin(reach) : near;
-    return found && IsAwning(*found) && IsOpenAbove(*found) ? nullptr : found;
+    return found && (IsAwning(*found) || IsOverTheDot(*found)) && IsOpenElsewhere(*found) ? nullptr : found;
 }
 
-// Whether a storey above this place still has no roof.
-bool BuilderBehaviour::IsOpenAbove(const SocketBehaviour& place) const
+// Whether the house still needs the part: a wall at the edge of a floor below this place, or a roof on a storey above.
+bool BuilderBehaviour::IsOpenElsewhere(const SocketBehaviour& place) const
 {
     constexpr float far = 9, highest = 7, storey = 1; // metres
     const Vector3 feet = Reference()->Position();
     const auto isOpen = [&](const Ref<SocketBehaviour>& socket)
     {
-        const float height = socket->GetTransform().Position().y;
-        return height > place.GetTransform().Position().y + storey && height < feet.y + highest && IsOffered(*socket) &&
+        const float higher = socket->GetTransform().Position().y - place.GetTransform().Position().y;
+        if (_selectedPrefab->Type == PartType::Wall)
+            return higher < -storey && IsFlatFloor(*socket->AttachedPart()) && IsOffered(*socket) &&
+                   CountFloorsBeside(*socket) == 0;
+        return higher > storey && socket->GetTransform().Position().y < feet.y + highest && IsOffered(*socket) &&
                !IsOutside(*socket);
     };
     return std::ranges::any_of(
@@ -547,14 +571,13 @@ bool BuilderBehaviour::IsOpenAbove(const SocketBehaviour& place) const
 // Whoever has the dot on a house may stand some steps farther away.
 float BuilderBehaviour::Reach() const
 {
-    constexpr float steps = 3; // metres
     RaycastHit hit;
     const bool isOnPart =
         _cameraType == RayType::ThirdPerson &&
         Physics::Raycast(
-            FromPlayer(GetRay()), hit, _actionDistance + steps, _obstacleLayers | _freeLayers, Triggers::Ignore) &&
+            FromPlayer(GetRay()), hit, _actionDistance + someSteps, _obstacleLayers | _freeLayers, Triggers::Ignore) &&
         hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
-    return _actionDistance + (isOnPart ? steps : 0);
+    return _actionDistance + (isOnPart ? someSteps : 0);
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
@@ -944,8 +967,9 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
         const bool isTaken = IsTaken();
         if (isTaken && IsFreeUpstairs())
             return Why_Upstairs;
-        // From outside, roofs behind a roof have no room.
-        if ((!isTaken || part.Type == PartType::Wall || IsPlayerOnAPart()) && IsFreeFartherAway())
+        // From outside, roofs behind a roof have no room, and whoever stands before a wall can't step closer to the
+        // next.
+        if ((!isTaken || (part.Type == PartType::Wall && !IsAtAWall()) || IsPlayerOnAPart()) && IsFreeFartherAway())
             return Why_TooFar;
         return isTaken ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
     }

@@ -61,13 +61,15 @@ private:
     Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray, float reach) const;
     Ray FromPlayer(const Ray& sight) const;
     bool IsPlayerOnAPart() const;
+    bool IsAtAWall() const; // has the dot on one that is near
     bool TryAboveHead();
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
     bool IsOutside(const SocketBehaviour& socket) const;
     bool IsAwning(const SocketBehaviour& socket) const;
-    bool IsOpenAbove(const SocketBehaviour& place) const;
+    bool IsOverTheDot(const SocketBehaviour& socket) const;
+    bool IsOpenElsewhere(const SocketBehaviour& place) const;
     bool IsHidden(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
     Ref<SocketBehaviour> ChooseFoot(const Ref<SocketBehaviour>& aimed) const;
