@@ -483,11 +483,11 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
                                                                                                      : ifNot;
 }
 
-// Whether a wall would stand on another one, while the player looks at that or lower.
-bool BuilderBehaviour::IsOverTheDot(const SocketBehaviour& socket) const
+// Whether a wall would stand on another one, while the player looks at that, and more than so many metres below its
+// top.
+bool BuilderBehaviour::IsOverTheDot(const SocketBehaviour& socket, float top) const
 {
     constexpr float gable = 2; // metres; lower walls are gables, which belong on others
-    constexpr float top = 1;   // metres of a wall; whoever stands before it can't look much higher
     if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Wall ||
         IsFlatFloor(*socket.AttachedPart()) || _selectedPrefab->MeshBounds.extents.y * 2 <= gable)
         return false;
@@ -504,6 +504,7 @@ bool BuilderBehaviour::IsOverTheDot(const SocketBehaviour& socket) const
 // gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
+    constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
     constexpr float onEdge = 0.6f; // metres from the dot
     constexpr float otherFloor = 12, inner = 8, perMetre = 15;
@@ -515,7 +516,7 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
     const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
     const bool isElsewhere =
-        isWall ? IsOverTheDot(socket)
+        isWall ? IsOverTheDot(socket, top)
                : IsAwning(socket) ||
                      (!IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near);
     if (isElsewhere)
@@ -530,8 +531,8 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const bool isInner = CountFloorsBeside(socket) > 0;
     if (isInner && !IsPlayerOnAPart())
         return _overlapAngles;
-    if (!floor.collider)
-        return 0;
+    if (!floor.collider) // he looks through the house
+        return isInner ? _overlapAngles : 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
@@ -542,11 +543,13 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
     if (_rayDetection == DetectionType::Line)
         return FindSocketOnLine(GetRay(), _actionDistance);
+    constexpr float high = 0.6f; // metres below the top of a wall
     const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
     const bool isPastEdge = near && _selectedPrefab->Type == PartType::Foundation; // he may look over the floor
     const float reach = isPastEdge ? _actionDistance + someSteps : near && !IsAwning(*near) ? 0 : Reach();
     const Ref<SocketBehaviour> found = reach > _actionDistance ? FindSocketWithin(reach) : near;
-    return found && (IsAwning(*found) || IsOverTheDot(*found)) && IsOpenElsewhere(*found) ? nullptr : found;
+    const bool isMeant = !found || !(IsAwning(*found) || (GetRay().direction.y < 0 && IsOverTheDot(*found, high)));
+    return isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
 }
 
 // Whether the house still needs the part: a wall at the edge of a floor below this place, or a roof on a storey above.

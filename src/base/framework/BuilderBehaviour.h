@@ -68,7 +68,7 @@ private:
     bool IsOffered(const SocketBehaviour& socket) const;
     bool IsOutside(const SocketBehaviour& socket) const;
     bool IsAwning(const SocketBehaviour& socket) const;
-    bool IsOverTheDot(const SocketBehaviour& socket) const;
+    bool IsOverTheDot(const SocketBehaviour& socket, float top) const;
     bool IsOpenElsewhere(const SocketBehaviour& place) const;
     bool IsHidden(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
