@@ -370,12 +370,12 @@ bool BuilderBehaviour::IsAwning(const SocketBehaviour& socket) const
 }
 
 // Whether the house hides the place: that for a wall between two rooms from outside, that for a gable at its far end,
-// or that for a balcony from a room without a door to it.
+// or that for an awning behind it.
 bool BuilderBehaviour::IsHidden(const SocketBehaviour& socket) const
 {
     const bool isGable = _selectedPrefab->Type == PartType::Pillar;
     const bool isInner = _selectedPrefab->Type == PartType::Wall && CountFloorsBeside(socket) > 0;
-    if (_cameraType != RayType::ThirdPerson || (!isGable && (IsPlayerOnAPart() ? !IsOutside(socket) : !isInner)))
+    if (_cameraType != RayType::ThirdPerson || (!isGable && !IsOutside(socket) && (!isInner || IsPlayerOnAPart())))
         return false;
     constexpr float above = 0.3f,
                     thick = 0.4f; // metres: over the wall that carries a gable, and what may hide its foot
@@ -545,8 +545,8 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         return FindSocketOnLine(GetRay(), _actionDistance);
     constexpr float high = 0.6f; // metres below the top of a wall
     const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
-    const bool isPastEdge = near && _selectedPrefab->Type == PartType::Foundation; // he may look over the floor
-    const float reach = isPastEdge ? _actionDistance + someSteps : near && !IsAwning(*near) ? 0 : Reach();
+    const bool isFartherMeant = near && (_selectedPrefab->Type == PartType::Foundation || IsAwning(*near));
+    const float reach = isFartherMeant ? _actionDistance + someSteps : near ? 0 : Reach();
     const Ref<SocketBehaviour> found = reach > _actionDistance ? FindSocketWithin(reach) : near;
     const bool isMeant = !found || !(IsAwning(*found) || (GetRay().direction.y < 0 && IsOverTheDot(*found, high)));
     return isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
