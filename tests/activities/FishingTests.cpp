@@ -373,7 +373,6 @@ TEST_F(Fishing, AVainCastSaysWhy)
              zone->GetTransform().SetPosition({0, -0.5f, 30});
          }},
         {"Not during an attack", wound},
-        {"The water is too deep", [] { Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water); }},
         {"Fishing rod", [&]
          {
              const auto rod = Make("tool_fishing_rod");

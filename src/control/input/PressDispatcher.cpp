@@ -251,7 +251,7 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 bool PressDispatcher::IsFarFromDot() const
 {
     constexpr float widest = 30;   // degrees
-    constexpr float atFeet = 1.2f; // metres; nobody can put the dot on a chest there
+    constexpr float atFeet = 0.9f; // metres; nobody can put the dot on a chest there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Camera> camera = Camera::Main();
     const Ref<Collider> thing = look && camera ? look->HitInfo().collider : nullptr;
