@@ -23,6 +23,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
 #include "world/interactables/Doors.h"
 #include "world/mineables/MineableObject.h"
 
@@ -252,6 +253,7 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 bool PressDispatcher::IsFarFromDot() const
 {
     constexpr float widest = 30, widestArmed = 15; // degrees
+    constexpr float atFeet = 0.9f;                 // metres; nobody can put the dot on a chest there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
     const bool isArmed =
@@ -261,6 +263,8 @@ bool PressDispatcher::IsFarFromDot() const
     if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
         return false;
     const Transform& player = _player->GetTransform();
+    if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
+        return isArmed && IsFoeAtDot();
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
     return UsableThings::Aside(player, sight, *thing) > (isArmed ? widestArmed : widest) ||
            (isArmed && !IsAtDot(*thing) && IsAnyoneToFight(player));
