@@ -252,8 +252,8 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 
 bool PressDispatcher::IsFarFromDot() const
 {
-    constexpr float widest = 30, widestArmed = 15; // degrees
-    constexpr float atFeet = 0.9f;                 // metres; nobody can put the dot on a chest there
+    constexpr float widest = 30;   // degrees
+    constexpr float atFeet = 0.9f; // metres; nobody can put the dot on a chest there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
     const bool isArmed =
@@ -266,8 +266,8 @@ bool PressDispatcher::IsFarFromDot() const
     if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
         return isArmed && IsFoeAtDot();
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
-    return UsableThings::Aside(player, sight, *thing) > (isArmed ? widestArmed : widest) ||
-           (isArmed && !IsAtDot(*thing) && IsAnyoneToFight(player));
+    return UsableThings::Aside(player, sight, *thing) > widest ||
+           (isArmed && !IsAtDot(*thing) && (IsFoeAtDot() || IsAnyoneToFight(player)));
 }
 
 // With a weapon in hand and somebody to fight, only what the dot is on is meant, give or take what a hand shakes.
@@ -303,7 +303,7 @@ bool PressDispatcher::IsHouseAtDot(const Collider& part) const
     if (meets(sight))
         return !IsFoeAtDot();
     return meets({player.Position() + Math::Up, Math::Normalize(sight.direction * Vector3(1, 0, 1))}) &&
-           !IsAnyoneToFight(player);
+           !IsFoeAtDot() && !IsAnyoneToFight(player);
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

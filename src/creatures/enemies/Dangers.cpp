@@ -173,7 +173,7 @@ bool IsAnyoneToFight(const Transform& player)
         const float away = Math::Distance(creature->GetTransform().Position(), player.Position());
         const auto marker = creature->GetGameObject().GetComponentInChildren<TokenTarget>();
         return (away < farthestMarked && marker && marker->IsEnabled()) ||
-               (away < farthest && CanStrike(*creature) && IsInSight(creature->GetTransform()));
+               (away < farthest && CanStrike(*creature) && IsAngry(*creature) && IsInSight(creature->GetTransform()));
     };
     return std::ranges::any_of(EnemyHealthModel::All(), isToFight);
 }
