@@ -30,6 +30,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -380,7 +381,8 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
-        if (DamageTo(*object) == 0 && isUnhurt && HitZoneManager::IsAlive(*target) && !WhyNoTool())
+        const bool isToHurt = HitZoneManager::IsAlive(*target) || object->GetComponent<Sundrift::DestroyableObject>();
+        if (DamageTo(*object) == 0 && isUnhurt && isToHurt && !WhyNoTool())
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
                 "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;

@@ -1,5 +1,6 @@
 #include "control/combat/VainBlow.h"
 
+#include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
@@ -17,6 +18,9 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/SavableItem.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
@@ -65,6 +69,19 @@ Ref<Collider> FindAhead(const ThirdPersonMeleeDamager& blow, bool (*isMeant)(con
     return {};
 }
 
+// Nobody fishes by swinging the rod. Returns false if he holds something else.
+bool TellHowToFish()
+{
+    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
+    const Ref<Game::SavableItem> item = cell.IsHasItem() ? cell.Item().get() : nullptr;
+    if (Game::WeaponIdOf(item) != PlayerWeaponID::tool_fishing_rod)
+        return false;
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse( // with the sign of the button that casts
+        "fish", item->ItemData->DisplayNameKeyID,
+        item->IsBroken() ? LocalizationKeyID::Why_ToolBroken_Help : item->ItemData->DescriptionKeyID);
+    return true;
+}
+
 void TellToAim()
 {
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
@@ -97,6 +114,8 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
     const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
     if (remark && !remark->IsLast()) // such as an empty crate
         return remark->Tell();
+    if (TellHowToFish())
+        return;
     constexpr float toSpare = 0.2f;
     if (const Ref<Collider> beside = WorkBeside(player, near - toSpare))
     {
