@@ -293,7 +293,8 @@ void BuilderBehaviour::UpdatePreview()
             SnapTo(*_currentSocket);
         else
             MoveFreely();
-        _refusal = FindRefusal();
+        if (_currentSocket || !TryNextToFloor())
+            _refusal = FindRefusal();
     }
     _hindranceMark.Show(_hindrance);
     const BuildManager& manager = *BuildManager::Instance();
@@ -425,6 +426,35 @@ bool BuilderBehaviour::IsPlayerOnAPart() const
     RaycastHit below;
     return Physics::Raycast(down, below, 2 * step, _obstacleLayers, Triggers::Ignore) &&
            below.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+}
+
+// A floor that would leave a gap to another one, too narrow for a third, joins that instead, if it has room there.
+bool BuilderBehaviour::TryNextToFloor()
+{
+    constexpr float gap = 2.2f; // metres
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Foundation)
+        return false;
+    const Vector3 place = _currentPreview->GetTransform().Position();
+    float least = gap;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({place, Vector3(4, 1, 4)}))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+            if (const PartOffset* const offset = socket->GetOffsetPart(_selectedPrefab->Id))
+                if (const float away = Math::Distance(PlaceAt(*socket, *offset), place);
+                    away < least && IsOffered(*socket))
+                {
+                    _currentSocket = socket;
+                    least = away;
+                }
+    if (!_currentSocket)
+        return false;
+    SnapTo(*_currentSocket);
+    _refusal = FindRefusal();
+    if (_refusal == LocalizationKeyID::None || _refusal == LocalizationKeyID::Why_Missing)
+        return true;
+    _currentSocket = nullptr;
+    _isHigher = false;
+    MoveFreely();
+    return false;
 }
 
 bool BuilderBehaviour::IsAtAWall() const
