@@ -302,9 +302,11 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
 
 TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
 {
-    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f})
+    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f, 0.16f})
         for (const float heading : {0.0f, 120.0f})
         {
+            for (const char* const item : {"Wood", "Stone"})
+                Find<InventoryOperationsModel>()->AddItemToPlayer(item, 5);
             BuildOnSlope(rise, heading);
             ASSERT_FALSE(Builder()->HasSocket());
             PressPlace();
