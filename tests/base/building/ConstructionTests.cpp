@@ -161,6 +161,19 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
 }
 
+TEST_F(ConstructionTest, WhoeverIsStruckWhileHeBuildsCanStrikeBack)
+{
+    for (const auto& [distance, builds] : {std::pair(1.5f, false), {9, true}})
+    {
+        const Ref<GameObject> enemy = AddObjects(R"([{"name": "Enemy", "EntityEventHandler": {}}])").front();
+        enemy->GetTransform().SetPosition({0, 0, distance});
+        Tap(Key::B);
+        SceneManager::Current().FindObjectOfType<Sundrift::PlayerEventHandler>()->ChangeHealth.Try(
+            Sundrift::HealthEventData(-5, enemy->GetComponent<Sundrift::EntityEventHandler>()));
+        EXPECT_EQ(Find<BuildingModeModel>()->BuildingActive(), builds) << distance;
+    }
+}
+
 TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
 {
     const Ref<GameObject> thing =
