@@ -129,6 +129,8 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);
+    else if (Game::TellOfPlant(player))
+        return;
     else if (
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
         (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
