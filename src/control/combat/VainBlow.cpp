@@ -140,7 +140,7 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);
-    else if (Game::TellOfPlant(player))
+    else if (Game::TellOfNothingToTake(player))
         return;
     else if (
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home

@@ -367,9 +367,16 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     return empty || usable || remark;
 }
 
-bool TellOfPlant(const Transform& player)
+bool TellOfNothingToTake(const Transform& player)
 {
-    const Ref<Remark> plant = FindRemark(player, AimRay(player)).first;
+    constexpr float farthest = 4; // metres
+    const Ray sight = AimRay(player);
+    if (const Ref<Collider> empty = FindThing(IsEmpty, player, sight, farthest, widest))
+    {
+        TellWhyNotForTheKey(empty->GetGameObject());
+        return true;
+    }
+    const Ref<Remark> plant = FindRemark(player, sight).first;
     const bool isMeant = plant && plant->IsLast() && plant->IsAdvice();
     if (isMeant)
         plant->Tell();
