@@ -184,7 +184,7 @@ TEST_F(ItemWindows, WhatCannotBeMovedIsExplained)
     inventory->SetItem(2, Make("Wood", 4));
     const auto window = OpenInventory();
     Drag(Cell(window, 0), HotBarCell(window, 0));
-    EXPECT_EQ(Told(), "THIS PLACE STAYS FREE");
+    EXPECT_EQ(Told(), "THIS SLOT STAYS FREE");
     Drag(Cell(window, 0), window->InventoryEquipmentView()->EquipmentCells()[0]);
     EXPECT_EQ(Told(), "IT DOESN'T BELONG THERE");
     Drag(Cell(window, 0), Cell(window, 3));
