@@ -45,12 +45,21 @@ protected:
             const WorldObjectID id = what == "fire"      ? WorldObjectID::CampFire
                                      : what == "furnace" ? WorldObjectID::Furnance
                                                          : WorldObjectID::items_loom;
-            Find<WorldObjectCreator>()->Create(id, InView(1.5f) - Vector3(0, 0.5f, 0), glm::identity<Quaternion>());
+            station = Find<WorldObjectCreator>()
+                          ->Create(id, InView(1.5f) - Vector3(0, 0.5f, 0), glm::identity<Quaternion>())
+                          .GetGameObject();
             application.Run(0.2);
             Tap(Key::E);
         }
         application.Run(0.5);
         ASSERT_TRUE(Find<InventoryDragAndDropModel>()->View);
+    }
+    void Close()
+    {
+        Views::ViewsSystem::Instance()->HideAll();
+        if (const Ref<GameObject> last = std::exchange(station, nullptr))
+            DestroyNow(last);
+        application.Run(0.5);
     }
     static CellModel& Cell(const CellInfo& place)
     {
@@ -67,16 +76,37 @@ protected:
         RefusalReader reader;
         Find<SpesialMessagesModel>()->Forget();
         Find<InventoryDragAndDropModel>()->Move(from, to);
-        return reader.Last();
+        const std::string why = reader.Last();
+        return why.empty() ? "" : why + ". " + reader.Remedy();
     }
+    // Fills the bag and the bottom bar, or empties them.
+    static void Fill(const std::string& item)
+    {
+        for (const ContainerID id : {Inventory, HotBar})
+            for (const auto& cell : Find<ContainersModel>()->GetContainer(id)->Cells())
+                if (id != HotBar || cell->Id > 0)
+                    cell->SetItem(Make(item));
+    }
+
+    Ref<GameObject> station;
 };
 } // namespace
 
 TEST_F(Dragging, EachDragMovesSomethingOrSaysWhyNot)
 {
-    const std::string things[] = {"",          "food_apple",     "food_meat_chicken_raw", "food_meat_chicken_coocked",
-                                  "Wood",      "tool_hatchet_stone", "Shoes2",            "equipment_sailor_head",
-                                  "Metal_Ore", "items_campfire", "weapon_bomb_small",     "resource_sugarcane"};
+    const std::string things[] = {
+        "",
+        "food_apple",
+        "food_meat_chicken_raw",
+        "food_meat_chicken_coocked",
+        "Wood",
+        "tool_hatchet_stone",
+        "Shoes2",
+        "equipment_sailor_head",
+        "Metal_Ore",
+        "items_campfire",
+        "weapon_bomb_small",
+        "resource_sugarcane"};
     const auto canBeIn = [](const CellInfo& place, const std::string& thing)
     {
         return place.containerID != Equipment || thing.empty() ||
@@ -87,14 +117,11 @@ TEST_F(Dragging, EachDragMovesSomethingOrSaysWhyNot)
     for (const auto& [window, own] : windows)
     {
         Open(window);
-        std::vector<CellInfo> places{{Inventory, 0}, {Inventory, 1}, {HotBar, 0}, {HotBar, 1}, {own, 0}, {own, own == Equipment ? 2 : 1}};
-        std::map<std::string, std::set<std::string>> refusals;
+        std::vector<CellInfo> places{{Inventory, 0}, {Inventory, 1}, {HotBar, 0},
+                                     {HotBar, 1},    {own, 0},       {own, own == Equipment ? 2 : 1}};
         for (const bool isFull : {false, true})
         {
-            for (const ContainerID id : {Inventory, HotBar})
-                for (const auto& cell : Find<ContainersModel>()->GetContainer(id)->Cells())
-                    if (id != HotBar || cell->Id > 0)
-                        cell->SetItem(isFull ? Make("tool_hook") : nullptr);
+            Fill(isFull ? "tool_hook" : "");
             for (const CellInfo& from : places)
                 for (const CellInfo& to : places)
                     for (const std::string& thing : things)
@@ -114,15 +141,45 @@ TEST_F(Dragging, EachDragMovesSomethingOrSaysWhyNot)
                             ASSERT_TRUE(isMoved || (In(from) == before && In(to) == there)) << "something is lost";
                             EXPECT_EQ(why.empty(), isMoved)
                                 << window << ": " << before << " onto '" << there << "' " << why;
-                            EXPECT_EQ(why == "This place stays free", isHand);
-                            if (!why.empty())
-                                refusals[why].insert(thing + " > " + (other.empty() ? "nothing" : other));
+                            EXPECT_EQ(why.starts_with("This place stays free"), isHand);
                         }
         }
-        if (std::getenv("SHOW"))
-            for (const auto& [why, cases] : refusals)
-                std::cout << window << ": " << why << " (" << cases.size() << ") " << *cases.begin() << "\n";
-        Views::ViewsSystem::Instance()->HideAll();
-        application.Run(0.5);
+        Close();
+    }
+}
+
+TEST_F(Dragging, WhatCannotBeMovedSaysWhatIsMissing)
+{
+    const struct
+    {
+        const char* window;
+        CellInfo from, to;
+        const char *thing, *other, *why;
+        bool isFull = false;
+    } cases[] = {
+        {"find", {Loot, 0}, {Inventory, 3}, "Shoes2", "equipment_doctor_shoes", "", true},
+        {"find", {Inventory, 3}, {Loot, 0}, "Wood", "", "Nothing goes in here. To swap, drag its item onto yours."},
+        {"bag", {Inventory, 0}, {Equipment, 2}, "Wood", "", "It doesn't belong there. This place is for: Feet"},
+        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This place is taken. Drop it onto an empty one."},
+        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This place is taken. Your inventory is full.", true},
+        {"fire", {Inventory, 0}, {CampFire, 0}, "Stone", "", "It doesn't belong there. Put raw food in it."},
+        {"fire", {CampFire, 0}, {HotBar, 1}, "food_fish_raw", "tool_hook", "This place is taken. Your inventory", true},
+        {"loom",
+         {Inventory, 0},
+         {Loom, 0},
+         "Wood",
+         "",
+         "It doesn't belong there. This place is for: Sugar cane, Cotton"},
+    };
+    for (const auto& test : cases)
+    {
+        Open(test.window);
+        Fill(test.isFull ? "tool_hook" : "");
+        Cell(test.from).SetItem(Make(test.thing));
+        Cell(test.to).SetItem(Make(test.other));
+        const std::string why = Drag(test.from, test.to);
+        EXPECT_EQ(why.substr(0, std::string_view(test.why).size()), test.why) << test.window;
+        EXPECT_EQ(why.empty(), std::string_view(test.why).empty()) << why;
+        Close();
     }
 }
