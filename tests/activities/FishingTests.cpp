@@ -362,6 +362,36 @@ TEST_F(Fishing, AnEmptyLineSaysWhy)
     EXPECT_EQ(reader.Last(), "The line broke");
 }
 
+TEST_F(Fishing, AVainCastSaysWhy)
+{
+    RefusalReader reader;
+    const auto wound = []
+    { Find<Sundrift::PlayerEventHandler>()->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"Too far away",
+         [&] {
+             zone->GetTransform().SetPosition({0, -0.5f, 30});
+         }},
+        {"Not during an attack", wound},
+        {"Fishing rod", [&]
+         {
+             const auto rod = Make("tool_fishing_rod");
+             rod->GetProperty(ItemProperty::Name::Durability)->Float.Current = 0;
+             hotBar->GetCell(1).SetItem(rod);
+             Find<HotBarModel>()->Equp(1);
+         }}};
+    for (const auto& [why, spoil] : cases)
+    {
+        TakeRod();
+        spoil();
+        reader.Last();
+        Cast();
+        EXPECT_EQ(reader.Last(), why);
+        EXPECT_EQ(fishing->State(), FishingState::none);
+        application.Run(6);
+    }
+}
+
 TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)
 {
     TakeRod();

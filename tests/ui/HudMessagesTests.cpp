@@ -264,6 +264,20 @@ TEST_F(HudMessages, AHintGoesOnceThePlayerHasDoneWhatItAsksFor)
     EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
 }
 
+TEST_F(HudMessages, NewsStaysThoughItUsesTheCardOfARefusal)
+{
+    const auto messages = Find<SpesialMessagesModel>();
+    const Ref<IView> window = ViewsSystem::Instance()->Show(ViewConfigID::InventoryPlayer);
+    messages->Refuse("warning", "It doesn't belong there");
+    application.Run(6);
+    ViewsSystem::Instance()->Hide(window);
+    application.Run(1);
+    Tap(Key::Q); // casts the float
+    messages->Hint("fish", "No fish here");
+    application.Run(1);
+    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
+}
+
 TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
 {
     const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();

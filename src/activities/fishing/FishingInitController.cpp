@@ -7,15 +7,19 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/FPManager.h"
+#include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/update/UpdateModels.h"
+#include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
+#include "items/definitions/ItemData.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -50,6 +54,7 @@ public:
         Listen(_player->OnPlaced, &Self::Interrupt);
         Listen(_player->GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &Self::OnWound);
         Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::Interrupt);
+        Listen(_gameUpdateModel->OnUpdate, &Self::ReadKey);
         if (_manager->ObjectCurrent())
             EquipHandler(_manager->ObjectCurrent());
     }
@@ -133,15 +138,63 @@ private:
     {
         if (!std::exchange(_isThrown, false))
             return; // the cast has been ended, and the model told
-        const bool isCalm = Time::Now() - _woundedAt > shock;
         const Landing landing = FindLanding();
-        const bool canFish = isCalm && IsCanShow();
         const bool isFishThere = landing.zone && landing.zone->IsFishHere();
-        if (canFish && isFishThere)
+        const MaybeRefusal whyNot = WhyNotHere();
+        if (isFishThere && !whyNot)
             return _fishingModel->Fishing(true, landing.point, landing.zone);
         _fishingModel->Fishing(false, {}, {});
-        if (canFish)
+        if (whyNot)
+            _messagesModel->Refuse(*whyNot);
+        else if (!isFishThere && IsFishFarther())
+            _messagesModel->Refuse("fish", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+        else
             _messagesModel->Hint("fish", _localizationModel->GetString(LocalizationKeyID::Text_NoFish));
+    }
+
+    // While the button that casts is hidden, its key says why.
+    void ReadKey()
+    {
+        if (!View() && Input::Current().IsButtonPressed("Fish") && PlayerInput::Instance()->IsFree() &&
+            _fishingModel->State() == FishingState::none && !_buildingModeModel->BuildingActive() &&
+            HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod))
+            TellWhyNotHere();
+    }
+
+    void TellWhyNotHere()
+    {
+        const MaybeRefusal why = WhyNotHere();
+        if (why && !_playerHealthModel->IsDead())
+            _messagesModel->Refuse(*why);
+    }
+
+    // Why the player himself can't fish now, wherever the float lies.
+    MaybeRefusal WhyNotHere() const
+    {
+        using enum LocalizationKeyID;
+        if (Time::Now() - _woundedAt <= shock)
+            return Refusal{"sword", Why_Attack, Why_Attack_Help};
+        if (_playerMovementModel->MovementID() == PlayerMovementID::Water)
+            return Refusal{"water", Why_Deep, Why_Deep_Help};
+        const Ref<SavableItem> rod = HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod);
+        if (rod && rod->IsBroken())
+            return Refusal{rod->ItemData->Icon, rod->ItemData->DisplayNameKeyID, Why_ToolBroken_Help};
+        return {};
+    }
+
+    // Whether he casts towards leaping fish, but from too far away.
+    bool IsFishFarther() const
+    {
+        constexpr float farthest = 30; // metres; there he still sees them leap
+        constexpr float height = 1;    // of the line over the water
+        const Ray sight = AimRay(_player->GetTransform());
+        Ray way{sight.origin, sight.direction * Vector3(1, 0, 1)};
+        way.origin.y = _playerMovementModel->WaterOffset() + height;
+        RaycastHit hit;
+        const auto zone = Physics::Raycast(way, hit, farthest, Layers::MaskOf({"Water Surface"}))
+                              ? hit.collider->GetComponent<FishingZone>()
+                              : nullptr;
+        return zone && zone->IsFishHere();
     }
 
     void EquipHandler(const Ref<GameObject>& object)
@@ -176,9 +229,12 @@ private:
         const bool wasThrown = std::exchange(_isThrown, false);
         if (_fishingModel->State() == FishingState::reciveFish)
             _fishingModel->FishingEnd();
+        const bool isLost = wasThrown || _fishingModel->State() != FishingState::none;
         _miniGameStateModel->SetIsMinigame(false);
         if (wasThrown || _fishingModel->State() != FishingState::none)
             _fishingModel->Fishing(false, {}, {});
+        if (isLost)
+            TellWhyNotHere();
         CheckFishingAvaible();
     }
 
@@ -200,6 +256,7 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
+    Injected<GameUpdateModel> _gameUpdateModel;
     Injected<SpesialMessagesModel> _messagesModel;
     Injected<LocalizationModel> _localizationModel;
 

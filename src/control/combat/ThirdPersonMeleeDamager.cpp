@@ -3,7 +3,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
-#include "control/cursors/KeyAnswer.h"
+#include "control/combat/VainBlow.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
@@ -30,7 +30,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/SpesialMessagesModel.h"
-#include "world/interactables/Remark.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -90,18 +90,6 @@ Ref<PressDispatcher> Presses()
     return Core::Model<PressDispatcher>();
 }
 
-// Whether blows are for it, and it is no creature.
-bool IsWork(const GameObject& thing)
-{
-    return thing.GetComponent<MineableObject>() ||
-           (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
-}
-
-bool IsBattered(const GameObject& thing)
-{
-    const Ref<IHealth> health = Game::IsBuilt(thing) ? thing.GetComponentInParent<IHealth>() : nullptr;
-    return health && health->Health() < health->HealthMax();
-}
 } // namespace
 
 void ThirdPersonMeleeDamager::Awake()
@@ -368,90 +356,11 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     if (const Game::MaybeRefusal elsewhere = WhyNoTool())
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     else if (isInVain)
-        TellIfTooFar();
+        TellWhyInVain(*this);
     if (isInVain)
         return;
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
-}
-
-// Whoever strikes at a sleeper, a tree, a rock, a barrel or his own wall from too far away, or beside it, learns why
-// nothing comes out of it. Those who run after an animal know.
-void ThirdPersonMeleeDamager::TellIfTooFar()
-{
-    constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
-    constexpr float toCamera = 4; // a tree before it seems to stand beside him
-    const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
-    if (!Presses()->IsNewWork())
-        return;
-    const Ref<Collider> sleeper = Beside(Game::IsFoe, hitZoneLength + farther);
-    if (sleeper && !Beside(Game::IsStirring, hitZoneLength + farther)) // those who are awake come closer by themselves
-        return Game::TellTooFar(*sleeper);
-    if (Presses()->IsFarFromDot() && Presses()->IsMeantForTheView())
-        return messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
-    const bool isChasing =
-        PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(GetTransform());
-    if (LookedAt() || !Presses()->IsMeantForTheView() || isChasing)
-        return;
-    const Ray sight = AimRay(GetTransform());
-    RaycastHit hit;
-    const bool isAimed = Physics::Raycast(sight, hit, hitZoneLength + farther, Layers::Visible, Triggers::Ignore) &&
-                         (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
-    if (isAimed)
-        return Game::TellTooFar(*hit.collider);
-    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
-    if (remark && !remark->IsLast()) // such as an empty crate
-        return remark->Tell();
-    constexpr float toSpare = 0.2f;
-    if (const Ref<Collider> beside = WorkBeside(sight, hitZoneLength - toSpare))
-    {
-        const auto place = beside->GetComponent<MineableObject>();
-        if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !IsFitting(*place))
-            place->TellTool(); // it lies at his feet, where nobody aims
-        else
-            messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
-    }
-    else if (const Ref<Collider> work = FindAhead(IsWork, hitZoneLength + farther))
-        Game::TellTooFar(*work);
-    else if (const Ref<Collider> usable = FindUsable(sight, hitZoneLength + farther))
-        Game::TellTooFar(*usable);
-    else if (
-        FindAhead(IsBattered, hitZoneLength) || // he is taking it down; others may only be swinging his tool at home
-        (WorkBeside(sight, toCamera) && !Game::IsAnEnemyNear(GetTransform().Position())))
-        messages->Refuse("aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
-}
-
-// What blows are for, this near to him on any side, if only he turned to it.
-Ref<Collider> ThirdPersonMeleeDamager::WorkBeside(const Ray& sight, float distance) const
-{
-    constexpr float allRound = 180; // degrees to each side
-    const auto isWork = [](GameObject& thing) { return IsWork(thing); };
-    return UsableThings(isWork).FindAhead(GetTransform(), sight, distance, allRound, Layers::MaskOf({"Default"}));
-}
-
-// The chest, the plant or another thing under the dot that a click would use from nearby.
-Ref<Collider> ThirdPersonMeleeDamager::FindUsable(const Ray& sight, float distance) const
-{
-    constexpr float widest = 5; // degrees to each side
-    return UsableThings(Game::OffersItself)
-        .FindAhead(GetTransform(), sight, distance, widest, Layers::MaskOf({"Default"}));
-}
-
-// Such a thing about ahead: the dot passes over what is low and beside what is thin.
-Ref<Collider> ThirdPersonMeleeDamager::FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const
-{
-    constexpr float knee = 0.5f;           // metres
-    constexpr float widest = 60, step = 3; // degrees
-    const Vector3 low = GetTransform().Position() + Math::Up * knee, ahead = Ahead();
-    for (float aside = -widest; aside <= widest; aside += step)
-    {
-        RaycastHit hit;
-        const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
-        if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
-            isMeant(hit.collider->GetGameObject()))
-            return hit.collider;
-    }
-    return {};
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()
@@ -472,7 +381,8 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
-        if (DamageTo(*object) == 0 && isUnhurt && HitZoneManager::IsAlive(*target) && !WhyNoTool())
+        const bool isToHurt = HitZoneManager::IsAlive(*target) || object->GetComponent<Sundrift::DestroyableObject>();
+        if (DamageTo(*object) == 0 && isUnhurt && isToHurt && !WhyNoTool())
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
                 "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
         hasHit = true;
@@ -496,7 +406,7 @@ void ThirdPersonMeleeDamager::Reach(const GameObject& object)
     if (!IsPlayersOwn(object))
     {
         Presses()->NoteBlowAtOther();
-        _warnings = 0; // he doesn't insist on the wall
+        _sparedWall.Forget();
     }
     OnStrike(object);
 }
@@ -515,13 +425,10 @@ Ref<GameObject> ThirdPersonMeleeDamager::AimedBuilding() const
     return isMeant ? Ref(hit.collider->GetGameObject()) : nullptr;
 }
 
-// Whoever fells the tree beside his house easily has the dot on the wall. An intact wall only gives way at the third
-// press, or after some seconds of blows, as he has been told twice by then.
+// Whether the blow is for the tree or the rock beside a wall of his, which he only happens to look at.
 bool ThirdPersonMeleeDamager::SparesWall()
 {
-    constexpr float near = 3, allRound = 180;   // metres, degrees
-    constexpr double readable = 3, recent = 10; // seconds since a warning
-    constexpr int warnings = 2;
+    constexpr float near = 3, allRound = 180; // metres, degrees
     const Ref<Collider> seen = LookedAt();
     const Ref<GameObject> wall = seen ? Ref(seen->GetGameObject()) : AimedBuilding();
     if (!wall || !Game::IsBuilt(*wall) || IsBattered(*wall) || !Presses()->IsMeantForTheView())
@@ -529,17 +436,7 @@ bool ThirdPersonMeleeDamager::SparesWall()
     const Ref<Collider> beside =
         UsableThings([](GameObject& thing) { return bool(thing.GetComponent<MineableObject>()); })
             .FindAhead(GetTransform(), AimRay(GetTransform()), near, allRound, Layers::MaskOf({"Default"}));
-    if (!beside || !IsFitting(*beside->GetComponent<MineableObject>()))
-        return false;
-    const double since = Time::Now() - _warnedAt;
-    if (std::exchange(_sparedWall, wall) != wall || since > recent)
-        _warnings = 0;
-    if (std::exchange(_warnedPress, Presses()->PressCount()) != Presses()->PressCount() || since >= readable)
-    {
-        ++_warnings;
-        _warnedAt = Time::Now();
-    }
-    return _warnings <= warnings;
+    return beside && IsFitting(*beside->GetComponent<MineableObject>()) && _sparedWall.Warn(wall);
 }
 
 bool ThirdPersonMeleeDamager::DamageBuilding()

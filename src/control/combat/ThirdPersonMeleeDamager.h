@@ -2,6 +2,7 @@
 
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/Lunge.h"
+#include "control/combat/SparedWall.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/Ids.h"
 #include "engine/math/Shapes.h"
@@ -30,6 +31,12 @@ public:
     // Who has just hurt the player, if he is still alive.
     Ref<GameObject> Attacker() const;
 
+    // The nearest creature that he turns to as he strikes: at his side, or who has just hurt him.
+    Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float reach) const;
+    Ref<Collider> LookedAt();
+    Vector3 Ahead() const;                                          // along the ground
+    bool IsFitting(const Sundrift::MineableObject& mineable) const; // for the tool in hand
+
     // Whether nothing that the player has built keeps a blow from it. It may still be too far away.
     bool GetsAt(const Collider& foe) const;
     // The colliders in front of the player in this frame. Some may be gone by now.
@@ -53,22 +60,14 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    Vector3 Ahead() const;
     void FindTargets(const Vector3& direction, float length, float radius);
     void Drop(const std::function<bool(const Collider&)>& isOut); // from the targets
     void FindStruck();
     bool IsSwept(const Collider& foe, const Ray& swing) const;
-    Ref<Collider> LookedAt();
     Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;
-    Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float reach) const;
     bool ReachesCreature();
     void OnHurt(float, Ref<GameObject> by);
-    void TellIfTooFar();
-    Ref<Collider> WorkBeside(const Ray& sight, float distance) const;
-    Ref<Collider> FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
-    Ref<Collider> FindUsable(const Ray& sight, float distance) const;
-    bool IsFitting(const Sundrift::MineableObject& mineable) const;
     bool IsStraightAhead(const Collider& thing) const; // below the dot
     bool DamageTargets();
     bool Spares(const GameObject& object);
@@ -85,9 +84,7 @@ private:
     Ref<Collider> _seen; // the latest creature in the middle of the view
     double _seenAt = 0;
     Ref<GameObject> _attacker;
-    Ref<GameObject> _sparedWall;
-    int _warnings = 0, _warnedPress = -1; // about that wall
-    double _warnedAt = 0;
+    SparedWall _sparedWall;
     double _hurtAt = 0;
     float damage = 10;
     float hitZoneRadius = 1;

@@ -21,6 +21,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
 #include "world/interactables/Doors.h"
 #include "world/mineables/MineableObject.h"
 
@@ -249,11 +250,14 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 
 bool PressDispatcher::IsFarFromDot() const
 {
-    constexpr float widest = 30; // degrees
+    constexpr float widest = 30;   // degrees
+    constexpr float atFeet = 0.9f; // metres; nobody can put the dot on a chest there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Camera> camera = Camera::Main();
     const Ref<Collider> thing = look && camera ? look->HitInfo().collider : nullptr;
-    return thing && look->ObjectIsInteractable() && !thing->GetComponent<ItemPickup>() &&
+    const bool isAtFeet =
+        thing && thing->GetComponent<LootObject>() && UsableThings::Distance(_player->GetTransform(), *thing) < atFeet;
+    return thing && look->ObjectIsInteractable() && !thing->GetComponent<ItemPickup>() && !isAtFeet &&
            UsableThings::Aside(_player->GetTransform(), {{}, camera->GetTransform().Forward()}, *thing) > widest;
 }
 

@@ -3,6 +3,7 @@
 #include "base/village/HouseBuilding.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/KeyAnswer.h"
@@ -39,20 +40,25 @@ bool IsForHands(const GameObject& thing)
            cursor->CursorID() != CursorID::DestroyableCursor;
 }
 
+// Or whatever else breaks open.
+bool IsBarrel(const Component& thing)
+{
+    return bool(thing.GetComponent<Sundrift::DestroyableObject>());
+}
+
 // Trees, rocks and barrels, and what a blow sets in motion.
 bool IsForBlows(const Component& thing)
 {
     const bool isMoved = thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() &&
                          !Game::OffersItself(thing.GetGameObject()) && !IsPlayersOwn(thing.GetGameObject());
-    return isMoved || thing.GetComponent<Sundrift::MineableObject>() ||
-           thing.GetComponent<Sundrift::DestroyableObject>();
+    return isMoved || thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }
 
 // Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
-bool IsBattered(const Collider& thing)
+bool ShowsHealth(const Collider& thing)
 {
-    const Ref<IHealth> health = Game::IsBuilt(thing.GetGameObject()) ? thing.GetComponent<IHealth>() : nullptr;
-    return health && health->Health() < health->HealthMax() && !health->IsDead() &&
+    const Ref<IHealth> health = thing.GetComponent<IHealth>();
+    return health && !health->IsDead() && IsBattered(thing.GetGameObject()) &&
            Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty();
 }
 
@@ -134,7 +140,7 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
         return away <= m_interactionRayLength;
     if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->GetsAt(*hit.collider))
         return false;
-    if (IsOverhead(hit, GetTransform()) && IsBattered(*hit.collider))
+    if (IsOverhead(hit, GetTransform()) && ShowsHealth(*hit.collider))
         return away <= overheadReach;
     return away <= (IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool);
 }
@@ -178,6 +184,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     {
         if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
             return tree;
+        if (const Ref<Collider> barrel = UsableThings::IsFloor(*aimed) ? FindBarrelAtFeet(sight) : nullptr)
+            return barrel;
         if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight) ||
                        (UsableThings::IsHouse(*aimed) && UsableThings::IsMarked(*usable))))
             return usable;
@@ -198,7 +206,18 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return usable;
     if (other)
         return other;
-    return aimed && IsBattered(*aimed) ? aimed : nullptr;
+    return aimed && ShowsHealth(*aimed) ? aimed : nullptr;
+}
+
+// Whoever stands before a barrel on a building site looks over it, at the ground.
+Ref<Collider> RaycastManager::FindBarrelAtFeet(const Ray& sight)
+{
+    constexpr float near = 1.2f, widest = 30; // metres, degrees
+    const Ref<Collider> thing = FindWorkable(sight);
+    return thing && IsBarrel(*thing) && UsableThings::Distance(GetTransform(), *thing) < near &&
+                   UsableThings::Aside(GetTransform(), sight, *thing) < widest
+               ? thing
+               : nullptr;
 }
 
 // Whether it is a building site or a house across which he looks at his work, also beyond his reach: at a rock to
@@ -239,12 +258,14 @@ bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>
            (thing && (thing == aimed || thing->Raycast(sight, hit, m_interactionRayLength)));
 }
 
-// The tree or rock that stands nearest before him, however high he looks.
+// The tree or rock that stands nearest before him, however high he looks, or else the barrel at his feet, also at his
+// back: he sees it before the camera.
 Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
     const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
-    return thing && UsableThings::Aside(GetTransform(), ahead, *thing) <= behind ? thing : nullptr;
+    return thing && (IsBarrel(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
+                                                                                                       : nullptr;
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing

@@ -43,6 +43,7 @@ private:
     Ref<Collider> FindNearSight(const Ray& sight);
     Ref<Collider> FindWorkable(const Ray& sight);
     Ref<Collider> FindBefore(const Collider& thing, const Ray& sight);
+    Ref<Collider> FindBarrelAtFeet(const Ray& sight);
     bool IsPassedOver(const Collider& thing) const;
     bool StandsBeforeHouse(const Collider& thing, const Collider& house, const Ray& sight) const;
     bool IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const;

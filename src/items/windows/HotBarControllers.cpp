@@ -1,6 +1,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/time/Time.h"
@@ -9,6 +10,7 @@
 #include "items/repair/RepairingItemsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/HotBarHudController.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -40,6 +42,7 @@ private:
     bool IsDisabled(const SavableItem& item) const;
     void OnCellDown(HotBarCellView& view, PointerData&) { UseCell(view.Id); }
     void UseCell(int cellId);
+    void TakeInHand(int cellId);
     void ConsumeHeld();
     void ReadKeys();
     void OnChangeCell(CellModel& cell);
@@ -52,6 +55,7 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<PlayerConsumeModel> _playerConsumeModel;
     Injected<RepairingItemsModel> _repairingItemsModel;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<StatsEffectModel> _statsEffectModel;
     Injected<ApplyItemModel> _applyItemModel;
     Injected<PlayerMovementModel> _playerMovementModel;
@@ -120,7 +124,7 @@ void HotBarViewController::UseCell(int cellId)
         return;
     const std::shared_ptr<SavableItem> item = cell.Item();
     if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
-        return _hotBarModel->Equp(cellId);
+        return TakeInHand(cellId);
     if (!_applyItemModel->TryApplyItem(Container(), cell))
         return;
     _statsEffectModel->HideStatsEffect();
@@ -151,8 +155,19 @@ void HotBarViewController::ReadKeys()
             cellId = (cellId + step + count) % count;
         while (Container().IsEmptyCell(cellId) && cellId != _hotBarModel->EquipCellId());
         if (cellId != _hotBarModel->EquipCellId())
-            _hotBarModel->Equp(cellId);
+            TakeInHand(cellId);
     }
+}
+
+// The hand stays empty if the thing is broken.
+void HotBarViewController::TakeInHand(int cellId)
+{
+    _hotBarModel->Equp(cellId);
+    const CellModel& cell = Container().GetCell(cellId);
+    if (cell.IsHasItem() && cell.Item()->IsBroken())
+        _messagesModel->Refuse(
+            cell.Item()->ItemData->Icon, cell.Item()->ItemData->DisplayNameKeyID,
+            LocalizationKeyID::Why_ToolBroken_Help);
 }
 
 void HotBarViewController::OnChangeCell(CellModel& cell)

@@ -258,6 +258,8 @@ private:
     void OnHide(Ref<Views::IView> view)
     {
         view->OnHide.Remove(this, &SpesialMessagesController::OnHide);
+        if (view == _refusal)
+            _refusal = nullptr; // the next news may use the same view
         _viewsSystem->Hide(view);
     }
 
@@ -265,7 +267,7 @@ private:
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Ref<Views::IView> _refusal; // the last one
+    Ref<Views::IView> _refusal; // the one that is shown
     bool _isAboveWindow = false;
     double _refusedAt = 0, _pressedAt = 0, _releasedAt = 0; // unscaled, as some windows stop time
 };

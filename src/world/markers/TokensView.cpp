@@ -10,128 +10,13 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
 namespace Game::Views
 {
-REGISTER_TYPE(TokenSingle)
 REGISTER_TYPE(TokensView)
-
-void TokenSingle::Describe(Fields& fields)
-{
-    fields("_text", _text);
-    fields("_image", _image);
-    fields("_arrowImage", _arrowImage);
-    fields("arrow", _arrow);
-    fields("_plate", _plate);
-    fields("_sidePlate", _sidePlate);
-    fields("_words", _words);
-    fields("_wordsText", _wordsText);
-}
-
-void TokenSingle::Init(const std::string& key, const std::string& sprite)
-{
-    _key = key;
-    _borderShare.reset();
-    _borderPlace.reset();
-    _isToTheRight.reset();
-    _height = _aside = 0;
-    _text->SetText("");
-    SetWords("");
-    _image->SetSprite(sprite);
-    GetTransform().SetLocalScale({0, 0, 0}); // hidden until it has a position
-}
-
-void TokenSingle::SetTokenData(const Look& look)
-{
-    GetComponent<RectTransform>()->SetAnchoredPosition(look.position);
-    GetTransform().SetLocalScale(Vector3(look.scale));
-    _image->SetColor(look.color);
-    _text->SetText(look.text);
-    _text->SetColor(look.color);
-    SetIsAside(look.isAside);
-    _arrow->GetGameObject().SetActive(look.isArrow);
-    if (!look.isArrow)
-        return;
-    const Vector2 way = look.position - look.center;
-    _arrow->GetTransform().SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(-way.x, way.y))});
-    _arrowImage->SetColor(look.color);
-}
-
-float TokenSingle::GlideTo(bool isAtBorder)
-{
-    constexpr float speed = 5; // a second
-    const float wanted = isAtBorder ? 1.0f : 0.0f;
-    _borderShare = Math::MoveTowards(_borderShare.value_or(wanted), wanted, speed * Time::UnscaledDeltaTime());
-    return *_borderShare;
-}
-
-Vector2 TokenSingle::GlideAlongBorder(const Vector2& place)
-{
-    constexpr float speed = 3000, farthest = 700; // units a second, units
-    const Vector2 way = place - _borderPlace.value_or(place);
-    const float distance = glm::length(way), step = speed * Time::UnscaledDeltaTime();
-    _borderPlace = distance > farthest || distance <= step ? place : *_borderPlace + way * (step / distance);
-    return *_borderPlace;
-}
-
-bool TokenSingle::IsToTheRight(float turn)
-{
-    constexpr float sure = 170;
-    if (!_isToTheRight || std::abs(turn) < sure)
-        _isToTheRight = turn > 0;
-    return *_isToTheRight;
-}
-
-namespace
-{
-constexpr float asideSpeed = 900; // units a second
-}
-
-float TokenSingle::GlideUp(float height)
-{
-    return _height = Math::MoveTowards(_height, height, asideSpeed * Time::UnscaledDeltaTime());
-}
-
-float TokenSingle::GlideAside(float height)
-{
-    return _aside = Math::MoveTowards(_aside, height, asideSpeed * Time::UnscaledDeltaTime());
-}
-
-void TokenSingle::SetIsAside(bool isAside)
-{
-    if (_sidePlate->IsActiveSelf() == isAside)
-        return;
-    _plate->SetActive(!isAside);
-    _sidePlate->SetActive(isAside);
-    PutInFront(!isAside);
-}
-
-void TokenSingle::PutInFront(bool isInFront)
-{
-    if (isInFront)
-        GetTransform().SetAsLastSibling();
-    else
-        GetTransform().SetAsFirstSibling();
-}
-
-void TokenSingle::SetWords(std::string_view words, bool areBelow, float pivot)
-{
-    _wordsText->SetText(words);
-    const auto box = _words->GetComponent<RectTransform>();
-    const float edge = areBelow ? 0.0f : 1.0f;
-    box->SetAnchors({0.5f, edge}, {0.5f, edge});
-    box->SetPivot({pivot, 1 - edge});
-    box->SetAnchoredPosition({0, areBelow ? -44 : 14}); // the distance stands below the marker, too
-    if (_words->IsActiveSelf() == !words.empty())
-        return;
-    _words->SetActive(!words.empty());
-    PutInFront(!words.empty() || _plate->IsActiveSelf()); // no other marker may cover them
-}
 
 void TokensView::Describe(Fields& fields)
 {
@@ -382,13 +267,14 @@ TokensView::Drawn TokensView::Judge(
         .isArrow = place.isAtBorder,
         .center = GetComponent<RectTransform>()->Size() / 2.0f,
         .isAside = token.IsAside()};
-    if (distance < config.maxDistance && look.IsLookedAt())
+    const bool isInRange = single->IsInRange(distance, config.maxDistance);
+    if (isInRange && look.IsLookedAt())
     {
         look.scale = 1;
         look.color = config.nearColor;
         look.text = Text::Format("{0:f0} m", distance);
     }
-    else if (distance < config.maxDistance)
+    else if (isInRange)
     {
         look.scale = config.ScaleAt(distance);
         look.color = config.ColorAt(distance);
@@ -480,7 +366,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     for (const Drawn& one : drawn)
     {
         one.single->SetTokenData(one.look);
-        const bool isNear = one.distance < model.Config(*one.token).nearDistance && !one.look.isArrow;
+        const bool isNear = one.distance < model.Config(*one.token).nearDistance;
         if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear) &&
             (!told || one.look.Way() < told->look.Way()))
             told = &one;
@@ -491,15 +377,20 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             TellOwnWords(one, drawn);
 }
 
-// At the edge they reach into the picture. Those of the farther one of two neighbours stand below it.
-void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
+// The share of a marker's words that stands left of it: at the edge they reach into the picture.
+float TokensView::PivotAt(const Vector2& position) const
 {
     constexpr float atEdge = 0.15f;
+    return std::lerp(atEdge, 1 - atEdge, position.x / GetComponent<RectTransform>()->Size().x);
+}
+
+// Those of the farther one of two neighbours stand below it.
+void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
+{
     constexpr Vector2 room(260, 60);
     const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
     if (words.empty() && !one.single->HasWords())
         return;
-    const float share = one.look.position.x / GetComponent<RectTransform>()->Size().x;
     const bool isBelow = std::any_of(
         drawn.data(), &one,
         [&](const Drawn& nearer)
@@ -507,7 +398,7 @@ void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) co
             const Vector2 away = glm::abs(nearer.look.position - one.look.position);
             return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
         });
-    one.single->SetWords(words, isBelow, std::lerp(atEdge, 1 - atEdge, share));
+    one.single->SetWords(words, isBelow, PivotAt(one.look.position));
 }
 
 // Only the marker next to the middle shows its words: those of several would cover each other.
@@ -520,6 +411,6 @@ void TokensView::TellAbout(const Drawn* told)
     if (!_told)
         return;
     const bool isBelowTask = told->look.position.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
-    _told->SetWords(told->token->sideTask->Words(), isBelowTask);
+    _told->SetWords(told->token->sideTask->Words(), isBelowTask, PivotAt(told->look.position));
 }
 } // namespace Game::Views

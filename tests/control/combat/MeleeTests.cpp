@@ -582,6 +582,27 @@ TEST_F(MeleeTest, ABeamBeforeABarrelDoesntSaveIt)
     EXPECT_EQ(std::ranges::count(struck, barrel.Get()), 1);
 }
 
+TEST_F(MeleeTest, ABarrelAtHisFeetIsStruckOnAnySide)
+{
+    const auto strikeAt = [&](float heading)
+    {
+        const auto barrel = AddObjects(R"([{"template": "loot_container_barrel"}])").front();
+        struck.clear();
+        barrel->GetTransform().SetPosition(Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1));
+        application.Run(0.1);
+        Swing();
+        const auto count = std::ranges::count(struck, barrel.Get());
+        DestroyNow(barrel);
+        return count;
+    };
+    refusals = 0;
+    strikeAt(0);
+    EXPECT_EQ(refusals, 1) << "bare hands don't break it";
+    TakeInHand("tool_hook");
+    for (const float heading : {0, 90, 180, 250})
+        EXPECT_EQ(strikeAt(heading), 1) << heading;
+}
+
 TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
 {
     TakeInHand("tool_hook");

@@ -665,10 +665,10 @@ TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAtPrey)
 
 TEST_F(CursorTest, AClickBesideABoxDoesNotOpenItButItsKeyDoes)
 {
-    const auto isOpened = [&](float aside, bool byKey)
+    const auto isOpened = [&](float aside, bool byKey, float away = 1.5f)
     {
         const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
-        box->GetTransform().SetPosition(Place() + Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
+        box->GetTransform().SetPosition(Place() + Math::FromEuler(0, aside, 0) * Vector3(0, 0, away));
         application.Run(0.5);
         if (byKey)
             Tap(Key::E);
@@ -684,6 +684,7 @@ TEST_F(CursorTest, AClickBesideABoxDoesNotOpenItButItsKeyDoes)
     EXPECT_TRUE(isOpened(-15, false));
     EXPECT_FALSE(isOpened(-55, false));
     EXPECT_TRUE(isOpened(-55, true));
+    EXPECT_TRUE(isOpened(-55, false, 1)) << "at his feet, where the dot can't be";
 }
 
 TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)

@@ -1,0 +1,136 @@
+#include "control/combat/VainBlow.h"
+
+#include "control/combat/HeldWeapon.h"
+#include "control/combat/IDamageable.h"
+#include "control/combat/SparedWall.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/cursors/KeyAnswer.h"
+#include "control/cursors/ThingCursor.h"
+#include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
+#include "control/look/HitZoneManager.h"
+#include "control/look/UsableThings.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
+#include "creatures/enemies/Dangers.h"
+#include "creatures/Target.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/SavableItem.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "world/interactables/Remark.h"
+#include "world/mineables/MineableObject.h"
+
+using Sundrift::MineableObject;
+
+namespace
+{
+// Whether blows are for it, and it is no creature.
+bool IsWork(const GameObject& thing)
+{
+    return thing.GetComponent<MineableObject>() ||
+           (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
+}
+
+// What blows are for, this near to him on any side, if only he turned to it.
+Ref<Collider> WorkBeside(const Transform& player, float distance)
+{
+    constexpr float allRound = 180; // degrees to each side
+    const auto isWork = [](GameObject& thing) { return IsWork(thing); };
+    return UsableThings(isWork).FindAhead(player, AimRay(player), distance, allRound, Layers::MaskOf({"Default"}));
+}
+
+// The chest, the plant or another thing under the dot that a click would use from nearby.
+Ref<Collider> FindUsable(const Transform& player, float distance)
+{
+    constexpr float widest = 5; // degrees to each side
+    return UsableThings(Game::OffersItself)
+        .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
+}
+
+// Such a thing about ahead: the dot passes over what is low and beside what is thin.
+Ref<Collider> FindAhead(const ThirdPersonMeleeDamager& blow, bool (*isMeant)(const GameObject& thing), float distance)
+{
+    constexpr float knee = 0.5f;           // metres
+    constexpr float widest = 60, step = 3; // degrees
+    const Vector3 low = blow.GetTransform().Position() + Math::Up * knee, ahead = blow.Ahead();
+    for (float aside = -widest; aside <= widest; aside += step)
+    {
+        RaycastHit hit;
+        const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
+        if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
+            isMeant(hit.collider->GetGameObject()))
+            return hit.collider;
+    }
+    return {};
+}
+
+// Nobody fishes by swinging the rod. Returns false if he holds something else.
+bool TellHowToFish()
+{
+    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
+    const Ref<Game::SavableItem> item = cell.IsHasItem() ? cell.Item().get() : nullptr;
+    if (Game::WeaponIdOf(item) != PlayerWeaponID::tool_fishing_rod)
+        return false;
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse( // with the sign of the button that casts
+        "fish", item->ItemData->DisplayNameKeyID,
+        item->IsBroken() ? LocalizationKeyID::Why_ToolBroken_Help : item->ItemData->DescriptionKeyID);
+    return true;
+}
+
+void TellToAim()
+{
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+        "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
+}
+} // namespace
+
+void TellWhyInVain(ThirdPersonMeleeDamager& blow)
+{
+    constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
+    constexpr float toCamera = 4; // a tree before it seems to stand beside him
+    const float near = blow.HitZoneLength(), far = near + farther;
+    const Transform& player = blow.GetTransform();
+    const auto presses = Core::Model<Game::Models::PressDispatcher>();
+    if (!presses->IsNewWork())
+        return;
+    const Ref<Collider> sleeper = blow.Beside(Game::IsFoe, far);
+    if (sleeper && !blow.Beside(Game::IsStirring, far)) // those who are awake come closer by themselves
+        return Game::TellTooFar(*sleeper);
+    if (presses->IsFarFromDot() && presses->IsMeantForTheView())
+        return TellToAim();
+    const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
+    if (blow.LookedAt() || !presses->IsMeantForTheView() || isChasing)
+        return;
+    RaycastHit hit;
+    const bool isAimed = Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
+                         (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
+    if (isAimed)
+        return Game::TellTooFar(*hit.collider);
+    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
+    if (remark && !remark->IsLast()) // such as an empty crate
+        return remark->Tell();
+    if (TellHowToFish())
+        return;
+    constexpr float toSpare = 0.2f;
+    if (const Ref<Collider> beside = WorkBeside(player, near - toSpare))
+    {
+        const auto place = beside->GetComponent<MineableObject>();
+        if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !blow.IsFitting(*place))
+            place->TellTool(); // it lies at his feet, where nobody aims
+        else
+            TellToAim();
+    }
+    else if (const Ref<Collider> work = FindAhead(blow, IsWork, far))
+        Game::TellTooFar(*work);
+    else if (const Ref<Collider> usable = FindUsable(player, far))
+        Game::TellTooFar(*usable);
+    else if (
+        FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
+        (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
+        TellToAim();
+}

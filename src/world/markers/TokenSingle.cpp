@@ -1,0 +1,130 @@
+#include "world/markers/TokenSingle.h"
+
+#include "engine/math/Math.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(TokenSingle)
+
+void TokenSingle::Describe(Fields& fields)
+{
+    fields("_text", _text);
+    fields("_image", _image);
+    fields("_arrowImage", _arrowImage);
+    fields("arrow", _arrow);
+    fields("_plate", _plate);
+    fields("_sidePlate", _sidePlate);
+    fields("_words", _words);
+    fields("_wordsText", _wordsText);
+}
+
+void TokenSingle::Init(const std::string& key, const std::string& sprite)
+{
+    _key = key;
+    _borderShare.reset();
+    _borderPlace.reset();
+    _isToTheRight.reset();
+    _isInRange = false;
+    _height = _aside = 0;
+    _text->SetText("");
+    SetWords("");
+    _image->SetSprite(sprite);
+    GetTransform().SetLocalScale({0, 0, 0}); // hidden until it has a position
+}
+
+void TokenSingle::SetTokenData(const Look& look)
+{
+    GetComponent<RectTransform>()->SetAnchoredPosition(look.position);
+    GetTransform().SetLocalScale(Vector3(look.scale));
+    _image->SetColor(look.color);
+    _text->SetText(look.text);
+    _text->SetColor(look.color);
+    SetIsAside(look.isAside);
+    _arrow->GetGameObject().SetActive(look.isArrow);
+    if (!look.isArrow)
+        return;
+    const Vector2 way = look.position - look.center;
+    _arrow->GetTransform().SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(-way.x, way.y))});
+    _arrowImage->SetColor(look.color);
+}
+
+float TokenSingle::GlideTo(bool isAtBorder)
+{
+    constexpr float speed = 5; // a second
+    const float wanted = isAtBorder ? 1.0f : 0.0f;
+    _borderShare = Math::MoveTowards(_borderShare.value_or(wanted), wanted, speed * Time::UnscaledDeltaTime());
+    return *_borderShare;
+}
+
+Vector2 TokenSingle::GlideAlongBorder(const Vector2& place)
+{
+    constexpr float speed = 3000, farthest = 700; // units a second, units
+    const Vector2 way = place - _borderPlace.value_or(place);
+    const float distance = glm::length(way), step = speed * Time::UnscaledDeltaTime();
+    _borderPlace = distance > farthest || distance <= step ? place : *_borderPlace + way * (step / distance);
+    return *_borderPlace;
+}
+
+bool TokenSingle::IsToTheRight(float turn)
+{
+    constexpr float sure = 170;
+    if (!_isToTheRight || std::abs(turn) < sure)
+        _isToTheRight = turn > 0;
+    return *_isToTheRight;
+}
+
+bool TokenSingle::IsInRange(float distance, float farthest)
+{
+    constexpr float turn = 10; // metres that the camera moves, at most
+    return _isInRange = distance < farthest + (_isInRange ? turn : 0);
+}
+
+namespace
+{
+constexpr float asideSpeed = 900; // units a second
+}
+
+float TokenSingle::GlideUp(float height)
+{
+    return _height = Math::MoveTowards(_height, height, asideSpeed * Time::UnscaledDeltaTime());
+}
+
+float TokenSingle::GlideAside(float height)
+{
+    return _aside = Math::MoveTowards(_aside, height, asideSpeed * Time::UnscaledDeltaTime());
+}
+
+void TokenSingle::SetIsAside(bool isAside)
+{
+    if (_sidePlate->IsActiveSelf() == isAside)
+        return;
+    _plate->SetActive(!isAside);
+    _sidePlate->SetActive(isAside);
+    PutInFront(!isAside);
+}
+
+void TokenSingle::PutInFront(bool isInFront)
+{
+    if (isInFront)
+        GetTransform().SetAsLastSibling();
+    else
+        GetTransform().SetAsFirstSibling();
+}
+
+void TokenSingle::SetWords(std::string_view words, bool areBelow, float pivot)
+{
+    _wordsText->SetText(words);
+    const auto box = _words->GetComponent<RectTransform>();
+    const float edge = areBelow ? 0.0f : 1.0f;
+    box->SetAnchors({0.5f, edge}, {0.5f, edge});
+    box->SetPivot({pivot, 1 - edge});
+    box->SetAnchoredPosition({0, areBelow ? -44 : 14}); // the distance stands below the marker, too
+    if (_words->IsActiveSelf() == !words.empty())
+        return;
+    _words->SetActive(!words.empty());
+    PutInFront(!words.empty() || _plate->IsActiveSelf()); // no other marker may cover them
+}
+} // namespace Game::Views

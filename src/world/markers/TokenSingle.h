@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/scene/GameObject.h"
+
+class Image;
+class Label;
+class RectTransform;
+
+namespace Game::Views
+{
+// A marker on the screen: an icon, perhaps with an arrow or a text.
+class TokenSingle : public Component
+{
+public:
+    struct Look
+    {
+        Vector2 position{0, 0}; // from the lower left of its layer
+        float scale = 0;
+        Color color{1, 1, 1, 1};
+        std::string text;
+        bool isArrow = false;
+        Vector2 center{0, 0}; // the arrow points away from it
+        bool isAside = false; // leads to something beside the story
+
+        float Way() const { return glm::distance(position, center); }
+        bool IsLookedAt() const { return Way() < 32; } // it shows its distance then
+    };
+
+    void Init(const std::string& key, const std::string& sprite);
+    void SetTokenData(const Look& look);
+    // Draws it from now on at the edge, or at its place. It glides from the one to the other; returns the share of the
+    // edge, 0 to 1.
+    float GlideTo(bool isAtBorder);
+    // Where it is at the edge while it glides along it. It doesn't cross the picture.
+    Vector2 GlideAlongBorder(const Vector2& place);
+    // Whether the player should turn right to see its place, which lies so many degrees to the right of his view. It
+    // doesn't waver while the place is right behind him.
+    bool IsToTheRight(float turn);
+    // Whether it is shown at this distance. It doesn't vanish when the player turns to it, which moves the camera.
+    bool IsInRange(float distance, float farthest);
+    // How far it stands above its place now, while it glides out of the way of a sign or a message.
+    float GlideUp(float height);
+    // The same for another marker's way, at the edge.
+    float GlideAside(float height);
+    // What it is about, above or below it; empty hides the words. `pivot`: the share of them that stands left of it.
+    void SetWords(std::string_view words, bool areBelow = false, float pivot = 0.5f);
+    bool HasWords() const { return _words->IsActiveSelf(); }
+    const std::string& Key() const { return _key; }
+    void Describe(Fields& fields) override;
+
+private:
+    void SetIsAside(bool isAside);
+    void PutInFront(bool isInFront); // of all others, or behind them
+
+    std::string _key;
+    std::optional<float> _borderShare; // these are none before it is drawn
+    std::optional<Vector2> _borderPlace;
+    std::optional<bool> _isToTheRight;
+    bool _isInRange = false;
+    float _height = 0, _aside = 0;
+    Ref<Label> _text;
+    Ref<Image> _image;
+    Ref<Image> _arrowImage;
+    Ref<RectTransform> _arrow;
+    Ref<GameObject> _plate, _sidePlate; // one of them is shown
+    Ref<GameObject> _words;
+    Ref<Label> _wordsText;
+};
+} // namespace Game::Views
