@@ -141,7 +141,7 @@ TEST_F(Dragging, EachDragMovesSomethingOrSaysWhyNot)
                             ASSERT_TRUE(isMoved || (In(from) == before && In(to) == there)) << "something is lost";
                             EXPECT_EQ(why.empty(), isMoved)
                                 << window << ": " << before << " onto '" << there << "' " << why;
-                            EXPECT_EQ(why.starts_with("This place stays free"), isHand);
+                            EXPECT_EQ(why.starts_with("This slot stays free"), isHand);
                         }
         }
         Close();
@@ -159,17 +159,17 @@ TEST_F(Dragging, WhatCannotBeMovedSaysWhatIsMissing)
     } cases[] = {
         {"find", {Loot, 0}, {Inventory, 3}, "Shoes2", "equipment_doctor_shoes", "", true},
         {"find", {Inventory, 3}, {Loot, 0}, "Wood", "", "Nothing goes in here. To swap, drag its item onto yours."},
-        {"bag", {Inventory, 0}, {Equipment, 2}, "Wood", "", "It doesn't belong there. This place is for: Feet"},
-        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This place is taken. Drop it onto an empty one."},
-        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This place is taken. Your inventory is full.", true},
+        {"bag", {Inventory, 0}, {Equipment, 2}, "Wood", "", "It doesn't belong there. This slot is for: Feet"},
+        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Drop it onto an empty one."},
+        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Your inventory is full.", true},
         {"fire", {Inventory, 0}, {CampFire, 0}, "Stone", "", "It doesn't belong there. Put raw food in it."},
-        {"fire", {CampFire, 0}, {HotBar, 1}, "food_fish_raw", "tool_hook", "This place is taken. Your inventory", true},
+        {"fire", {CampFire, 0}, {HotBar, 1}, "food_fish_raw", "tool_hook", "This slot is taken. Your inventory", true},
         {"loom",
          {Inventory, 0},
          {Loom, 0},
          "Wood",
          "",
-         "It doesn't belong there. This place is for: Sugar cane, Cotton"},
+         "It doesn't belong there. This slot is for: Sugar cane, Cotton"},
     };
     for (const auto& test : cases)
     {
