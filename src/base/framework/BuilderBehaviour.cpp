@@ -293,7 +293,8 @@ void BuilderBehaviour::UpdatePreview()
             SnapTo(*_currentSocket);
         else
             MoveFreely();
-        _refusal = FindRefusal();
+        if (_currentSocket || !TryNextToFloor())
+            _refusal = FindRefusal();
     }
     _hindranceMark.Show(_hindrance);
     const BuildManager& manager = *BuildManager::Instance();
@@ -425,6 +426,35 @@ bool BuilderBehaviour::IsPlayerOnAPart() const
     RaycastHit below;
     return Physics::Raycast(down, below, 2 * step, _obstacleLayers, Triggers::Ignore) &&
            below.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+}
+
+// A floor that would leave a gap to another one, too narrow for a third, joins that instead, if it has room there.
+bool BuilderBehaviour::TryNextToFloor()
+{
+    constexpr float gap = 2.2f; // metres
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Foundation)
+        return false;
+    const Vector3 place = _currentPreview->GetTransform().Position();
+    float least = gap;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({place, Vector3(4, 1, 4)}))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+            if (const PartOffset* const offset = socket->GetOffsetPart(_selectedPrefab->Id))
+                if (const float away = Math::Distance(PlaceAt(*socket, *offset), place);
+                    away < least && IsOffered(*socket))
+                {
+                    _currentSocket = socket;
+                    least = away;
+                }
+    if (!_currentSocket)
+        return false;
+    SnapTo(*_currentSocket);
+    _refusal = FindRefusal();
+    if (_refusal == LocalizationKeyID::None || _refusal == LocalizationKeyID::Why_Missing)
+        return true;
+    _currentSocket = nullptr;
+    _isHigher = false;
+    MoveFreely();
+    return false;
 }
 
 bool BuilderBehaviour::IsAtAWall() const
@@ -600,6 +630,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
     Ref<SocketBehaviour> best;
     float least = Physics::Endless;
     const float perMetre = DegreesPerMetre(ray);
+    const bool isFromOutside = _selectedPrefab->Type == PartType::Floor && !IsPlayerOnAPart();
     RaycastHit floor; // that the dot is on
     if (Physics::Raycast(FromPlayer(ray), floor, reach, _obstacleLayers | _freeLayers, Triggers::Ignore))
         if (const auto part = floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
@@ -627,9 +658,10 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
                 effort -= steady;
             if (angle >= _overlapAngles || effort - gapBonus >= least || !IsOffered(*socket))
                 continue;
-            if (_cameraType == RayType::ThirdPerson && _selectedPrefab->Type == PartType::Wall && !IsFlatFloor(*part) &&
+            if (_cameraType == RayType::ThirdPerson &&
+                (isFromOutside || (_selectedPrefab->Type == PartType::Wall && !IsFlatFloor(*part))) &&
                 !IsInView(*_camera, position))
-                continue; // he wouldn't see the wall that he puts on another one
+                continue; // he wouldn't see the ceiling over a room, or the wall that he puts on another one
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)
                 continue;
@@ -821,7 +853,7 @@ void BuilderBehaviour::LiftFoundation()
 {
     constexpr float least = 0.15f, step = 0.05f;
     constexpr float high = 0.25f;   // the player can still climb its lower side
-    constexpr float highest = 0.3f; // only if that makes room on every side
+    constexpr float highest = 0.5f; // only if that makes room on every side; he can still get up from a higher one
     constexpr float poles = 1, freeboard = 0.1f;
     _lift = 0;
     if (_currentPreview->Type != PartType::Foundation)
@@ -974,7 +1006,7 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
         // next.
         if ((!isTaken || (part.Type == PartType::Wall && !IsAtAWall()) || IsPlayerOnAPart()) && IsFreeFartherAway())
             return Why_TooFar;
-        return isTaken ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return isTaken ? Why_Taken : !NeedsWall(part) ? Why_NoFloor : IsAtAWall() ? Why_Loose : Why_NoWall;
     }
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;

@@ -63,6 +63,7 @@ private:
     bool IsPlayerOnAPart() const;
     bool IsAtAWall() const; // has the dot on one that is near
     bool TryAboveHead();
+    bool TryNextToFloor();
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;

@@ -161,6 +161,19 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
 }
 
+TEST_F(ConstructionTest, WhoeverIsStruckWhileHeBuildsCanStrikeBack)
+{
+    for (const auto& [distance, builds] : {std::pair(1.5f, false), {9, true}})
+    {
+        const Ref<GameObject> enemy = AddObjects(R"([{"name": "Enemy", "EntityEventHandler": {}}])").front();
+        enemy->GetTransform().SetPosition({0, 0, distance});
+        Tap(Key::B);
+        SceneManager::Current().FindObjectOfType<Sundrift::PlayerEventHandler>()->ChangeHealth.Try(
+            Sundrift::HealthEventData(-5, enemy->GetComponent<Sundrift::EntityEventHandler>()));
+        EXPECT_EQ(Find<BuildingModeModel>()->BuildingActive(), builds) << distance;
+    }
+}
+
 TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
 {
     const Ref<GameObject> thing =
@@ -302,9 +315,11 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
 
 TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
 {
-    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f})
+    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f, 0.16f})
         for (const float heading : {0.0f, 120.0f})
         {
+            for (const char* const item : {"Wood", "Stone"})
+                Find<InventoryOperationsModel>()->AddItemToPlayer(item, 5);
             BuildOnSlope(rise, heading);
             ASSERT_FALSE(Builder()->HasSocket());
             PressPlace();
