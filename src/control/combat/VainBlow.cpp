@@ -112,7 +112,7 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
     const Ref<Collider> sleeper = blow.Beside(Game::IsFoe, far);
     if (sleeper && !blow.Beside(Game::IsStirring, far)) // those who are awake come closer by themselves
         return Game::TellTooFar(*sleeper);
-    if (presses->IsFarFromDot() && presses->IsMeantForTheView())
+    if (presses->IsFarFromDot() && presses->IsMeantForTheView() && !Game::IsFoeAtDot())
         return TellToAim();
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
     if (blow.LookedAt() || !presses->IsMeantForTheView() || isChasing)
@@ -140,7 +140,7 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);
-    else if (Game::TellOfPlant(player))
+    else if (Game::TellOfNothingToTake(player))
         return;
     else if (
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home

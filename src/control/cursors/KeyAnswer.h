@@ -11,6 +11,8 @@ namespace Game
 // Whether something that a task wants stands ahead of him, if still too far away. Then he doesn't mean the building
 // site that he walks over.
 bool IsTaskAhead(const Transform& player);
+// The finished house that he looks at across the building site of another one, or none.
+Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site);
 // What lies ahead of him and within his reach nevertheless, or none.
 Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
@@ -20,6 +22,6 @@ bool TellWhyNothingIsUsed(const Transform& player);
 void TellTooFar(const Collider& thing);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
-// For blows at a plant that looks like one to gather. Returns false if there is none before him.
-bool TellOfPlant(const Transform& player);
+// For blows at an empty chest, or at a plant that looks like one to gather. Returns false if there is none before him.
+bool TellOfNothingToTake(const Transform& player);
 } // namespace Game
