@@ -93,6 +93,13 @@ bool TellHowToFish()
     return true;
 }
 
+// What answers to whoever strikes it, as a fire that always burns.
+bool IsRemarkable(const GameObject& thing)
+{
+    const auto remark = thing.GetComponent<Game::Remark>();
+    return remark && !remark->IsLast();
+}
+
 void TellToAim()
 {
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
@@ -146,4 +153,6 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
         (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
         TellToAim();
+    else if (const Ref<Collider> thing = FindAhead(blow, IsRemarkable, near))
+        thing->GetComponent<Game::Remark>()->Tell();
 }
