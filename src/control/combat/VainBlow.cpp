@@ -93,11 +93,16 @@ bool TellHowToFish()
     return true;
 }
 
-// What answers to whoever strikes it, as a fire that always burns.
-bool IsRemarkable(const GameObject& thing)
+// What the dot passes over, as a fire that always burns.
+Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
 {
-    const auto remark = thing.GetComponent<Game::Remark>();
-    return remark && !remark->IsLast();
+    constexpr float knee = 0.5f; // metres
+    RaycastHit hit;
+    const Ray way{player.Position() + Math::Up * knee, player.Forward()};
+    const auto remark = Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore)
+                            ? hit.collider->GetComponent<Game::Remark>()
+                            : nullptr;
+    return remark && !remark->IsLast() ? remark : nullptr;
 }
 
 void TellToAim()
@@ -153,6 +158,6 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
         (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
         TellToAim();
-    else if (const Ref<Collider> thing = FindAhead(blow, IsRemarkable, near))
-        thing->GetComponent<Game::Remark>()->Tell();
+    else if (const Ref<Game::Remark> low = FindLowRemark(player, near))
+        low->Tell();
 }

@@ -25,7 +25,6 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "world/interactables/Doors.h"
-#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
 namespace Game::Models
@@ -112,9 +111,6 @@ void PressDispatcher::Settle()
     _dangerSeenAt = longAgo;
     Event<> PressDispatcher::*const event = Meant();
     const bool isInVain = !event || event == &PressDispatcher::OnBlow || event == &PressDispatcher::OnVainShot;
-    const Ref<GameObject> seen = event ? nullptr : LookedAt();
-    if (const auto remark = seen ? seen->GetComponent<Remark>() : nullptr)
-        return remark->Tell();
     if (!event || (isInVain && IsAnsweredTouch()))
         return;
     if (event == &PressDispatcher::OnBlow)
