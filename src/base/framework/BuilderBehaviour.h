@@ -68,10 +68,12 @@ private:
     bool IsHidden(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
     void SnapTo(const SocketBehaviour& socket);
+    void StepOver(const std::vector<float>& steps);
+    std::vector<float> FloorsBeside() const;
     void TurnToFit(bool isNew);
     void MoveFreely();
     void LiftFoundation();
-    int CountLevelNeighbours(const Vector3& place);
+    float HighestLift() const;
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
@@ -113,7 +115,7 @@ private:
     Vector3 _currentRotationOffset; // chosen by the player, for one part
     float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
     float _lift = 0;                // by how much a foundation stands higher than the ground that is aimed at
-    bool _isHigher = false;
+    bool _isHigher = false, _isTooHigh = false; // than a floor that it joins
     LocalizationKeyID _refusal{}; // none while the part may stand there
     Ref<Collider> _hindrance;     // what it would reach into, or none
     HindranceMark _hindranceMark;
