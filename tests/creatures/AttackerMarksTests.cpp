@@ -78,6 +78,18 @@ TEST_F(AttackerMarks, TellWhoHasStruckAndHowHard)
     }
 }
 
+TEST_F(AttackerMarks, ASleeperIsNamedWhileThePlayerLooksAtIt)
+{
+    const auto post =
+        AddObjects(R"([{"Slumber": {}, "position": [0, 0, 1.4], "children": [{"template": "zombie_base"}]}])").front();
+    application.Run(1);
+    ASSERT_EQ(tokens->TokensCount(), 1);
+    EXPECT_EQ(tokens->Tokens().begin()->words, "zombie");
+    player->SetPosition({0, 0.05f, -9});
+    application.Run(4);
+    EXPECT_EQ(tokens->TokensCount(), 0);
+}
+
 TEST_F(AttackerMarks, TheDeadAreToldThatTheyWereSurprised)
 {
     for (const float side : {1.0f, -1.0f})

@@ -5,8 +5,10 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/BuilderBehaviour.h"
 #include "base/framework/ConstructionModel.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
+#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/GameObject.h"
 #include "items/definitions/ItemDatabase.h"
@@ -37,10 +39,12 @@ public:
         Listen(_buildingModeModel->OnGetConstructionPrice, &BuildingController::GetConstructionPrice);
         Listen(_constructionModel->OnCanPay, &BuildingController::CanPay);
         Listen(_playerHealthModel->OnDeath, &BuildingController::OnPlayerDeath);
+        _playerEventHandler->ChangeHealth.AddListener(this, &BuildingController::OnChangeHealth);
         FillCategories();
     }
     void Disable() override
     {
+        _playerEventHandler->ChangeHealth.RemoveListener(this, &BuildingController::OnChangeHealth);
         _buildingModeModel->SetBuildingActive(false);
         CancelBuild(); // this controller no longer hears BuildingDisabled
     }
@@ -73,6 +77,15 @@ private:
         _buildingProcessModel->StartBuild();
     }
     void CancelBuild() { _buildingProcessModel->CancelBuild(); }
+    // Whoever is struck while he builds wants to strike back, and his clicks would only put up parts.
+    void OnChangeHealth(Sundrift::HealthEventData change)
+    {
+        constexpr float near = 4; // metres; a distant archer ends nobody's work on his walls
+        if (change.Delta < 0 && change.Damager && _buildingModeModel->BuildingActive() &&
+            Math::Distance(change.Damager->GetTransform().Position(), _playerEventHandler->GetTransform().Position()) <
+                near)
+            _buildingModeModel->SetBuildingActive(false);
+    }
     void OnPlayerDeath()
     {
         if (_buildingModeModel->BuildingActive())
@@ -127,6 +140,7 @@ private:
     Injected<ConstructionModel> _constructionModel;
     Injected<ReplaceBuildingModel> _replaceBuildingModel;
     Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 REGISTER_TYPE(BuildingController)
 } // namespace Game::Controllers

@@ -147,11 +147,16 @@ Ref<PartBehaviour> BuildManager::GetPart(std::string_view name) const
     return found == _partsCollection->Parts.end() ? nullptr : *found;
 }
 
-Ref<AreaBehaviour> BuildManager::GetNearestArea(const Vector3& position) const
+Ref<AreaBehaviour> BuildManager::GetNearestArea(
+    const Vector3& position, const Quaternion& rotation, const Bounds& around) const
 {
-    const auto found = std::ranges::find_if(
-        Areas, [&](const Ref<AreaBehaviour>& area)
-        { return Math::Distance(area->GetTransform().Position(), position) <= area->Radius; });
+    const auto reaches = [&](const Ref<AreaBehaviour>& area)
+    {
+        const Vector3 middle = glm::inverse(rotation) * (area->GetTransform().Position() - position);
+        const Vector3 nearest = glm::clamp(middle, around.center - around.extents, around.center + around.extents);
+        return glm::length((middle - nearest) * Vector3(1, 0, 1)) <= area->Radius;
+    };
+    const auto found = std::ranges::find_if(Areas, reaches);
     return found == Areas.end() ? nullptr : *found;
 }
 

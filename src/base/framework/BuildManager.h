@@ -87,7 +87,9 @@ public:
     // The template, or none.
     Ref<PartBehaviour> GetPart(int id) const;
     Ref<PartBehaviour> GetPart(std::string_view name) const;
-    Ref<AreaBehaviour> GetNearestArea(const Vector3& position) const; // around the place, or none
+    // The area around the place, or that reaches into a box around it, at whatever height; or none.
+    Ref<AreaBehaviour> GetNearestArea(
+        const Vector3& position, const Quaternion& rotation = {1, 0, 0, 0}, const Bounds& around = {}) const;
 
     SupportType BuildingSupport = SupportType::All; // what counts as ground
     bool UsePhysics = true;                         // parts without support fall

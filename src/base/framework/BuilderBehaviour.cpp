@@ -37,6 +37,7 @@ constexpr float gapBonus = 60;
 constexpr float storey = 4;        // metres above the player's feet; places there are upstairs
 constexpr float aside = 25;        // degrees from the dot, within which he aims at a place that he can't have
 constexpr float wallHeight = 2.8f; // metres
+constexpr float someSteps = 3;     // metres that he may stand farther away than usual
 
 bool NeedsWall(const PartBehaviour& part)
 {
@@ -271,7 +272,7 @@ void BuilderBehaviour::CreatePreview()
 void BuilderBehaviour::ClearPreview()
 {
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
-    _currentSocket = nullptr;
+    _currentSocket = _aimedSocket = nullptr;
     _hindranceMark.Show({});
     if (!_currentPreview)
         return;
@@ -284,12 +285,16 @@ void BuilderBehaviour::UpdatePreview()
     _isHigher = _isTooHigh = false;
     if (!TryAboveHead())
     {
-        _currentSocket = FindSocket();
+        _aimedSocket = FindSocket();
+        _currentSocket = _aimedSocket && IsSloped(*_selectedPrefab) && _selectedPrefab->RotateOnSockets
+                             ? ChooseFoot(_aimedSocket)
+                             : _aimedSocket;
         if (_currentSocket)
             SnapTo(*_currentSocket);
         else
             MoveFreely();
-        _refusal = FindRefusal();
+        if (_currentSocket || !TryNextToFloor())
+            _refusal = FindRefusal();
     }
     _hindranceMark.Show(_hindrance);
     const BuildManager& manager = *BuildManager::Instance();
@@ -348,13 +353,30 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
            _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
-// Whether the house hides the place: that for a wall between two rooms from outside, or that for a gable at its far
-// end.
+// Whether a roof or ceiling would hang over the ground beside the house.
+bool BuilderBehaviour::IsOutside(const SocketBehaviour& socket) const
+{
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Floor)
+        return false;
+    const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
+    const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
+    return !IsOverFloor(PlaceAt(socket, offset) + rotation * _selectedPrefab->MeshBounds.center);
+}
+
+// The same, above a player who isn't on that storey.
+bool BuilderBehaviour::IsAwning(const SocketBehaviour& socket) const
+{
+    constexpr float head = 1.5f; // metres
+    return Reference()->Position().y < socket.GetTransform().Position().y - head && IsOutside(socket);
+}
+
+// Whether the house hides the place: that for a wall between two rooms from outside, that for a gable at its far end,
+// or that for an awning behind it.
 bool BuilderBehaviour::IsHidden(const SocketBehaviour& socket) const
 {
     const bool isGable = _selectedPrefab->Type == PartType::Pillar;
     const bool isInner = _selectedPrefab->Type == PartType::Wall && CountFloorsBeside(socket) > 0;
-    if (_cameraType != RayType::ThirdPerson || (!isGable && (!isInner || IsPlayerOnAPart())))
+    if (_cameraType != RayType::ThirdPerson || (!isGable && !IsOutside(socket) && (!isInner || IsPlayerOnAPart())))
         return false;
     constexpr float above = 0.3f,
                     thick = 0.4f; // metres: over the wall that carries a gable, and what may hide its foot
@@ -406,6 +428,44 @@ bool BuilderBehaviour::IsPlayerOnAPart() const
            below.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
 }
 
+// A floor that would leave a gap to another one, too narrow for a third, joins that instead, if it has room there.
+bool BuilderBehaviour::TryNextToFloor()
+{
+    constexpr float gap = 2.2f; // metres
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Foundation)
+        return false;
+    const Vector3 place = _currentPreview->GetTransform().Position();
+    float least = gap;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({place, Vector3(4, 1, 4)}))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+            if (const PartOffset* const offset = socket->GetOffsetPart(_selectedPrefab->Id))
+                if (const float away = Math::Distance(PlaceAt(*socket, *offset), place);
+                    away < least && IsOffered(*socket))
+                {
+                    _currentSocket = socket;
+                    least = away;
+                }
+    if (!_currentSocket)
+        return false;
+    SnapTo(*_currentSocket);
+    _refusal = FindRefusal();
+    if (_refusal == LocalizationKeyID::None || _refusal == LocalizationKeyID::Why_Missing)
+        return true;
+    _currentSocket = nullptr;
+    _isHigher = false;
+    MoveFreely();
+    return false;
+}
+
+bool BuilderBehaviour::IsAtAWall() const
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(FromPlayer(GetRay()), hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+        return false;
+    const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+    return part && part->Type == PartType::Wall;
+}
+
 // Whoever stands in a room means the ceiling of that room, wherever he looks, as long as it is missing and fits.
 bool BuilderBehaviour::TryAboveHead()
 {
@@ -453,6 +513,20 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
                                                                                                      : ifNot;
 }
 
+// Whether a wall would stand on another one, while the player looks at that, and more than so many metres below its
+// top.
+bool BuilderBehaviour::IsOverTheDot(const SocketBehaviour& socket, float top) const
+{
+    constexpr float gable = 2; // metres; lower walls are gables, which belong on others
+    if (_cameraType != RayType::ThirdPerson || _selectedPrefab->Type != PartType::Wall ||
+        IsFlatFloor(*socket.AttachedPart()) || _selectedPrefab->MeshBounds.extents.y * 2 <= gable)
+        return false;
+    const Ray ray = GetRay();
+    const Vector3 place = PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id));
+    const Vector3 way = ray.direction * Vector3(1, 0, 1);
+    return ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top;
+}
+
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. Whoever puts part
 // after part without looking elsewhere means to close the walls around his floor and the ceiling over his room. An
 // upper storey, or a ceiling in the air beside the house, is for those who look there. On a floor, the dot tells which
@@ -460,7 +534,6 @@ float BuilderBehaviour::DegreesPerMetre(const Ray& ray) const
 // gap in his walls means that.
 float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const
 {
-    constexpr float gable = 2;     // metres; lower walls are gables, which belong on others
     constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float near = 0.7f;   // metres from the line of sight to the middle of a ceiling
     constexpr float onEdge = 0.6f; // metres from the dot
@@ -472,11 +545,10 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
     const Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation);
     const Vector3 place = PlaceAt(socket, offset), middle = place + rotation * size.center;
-    const Vector3 way = ray.direction * Vector3(1, 0, 1);
     const bool isElsewhere =
-        isWall ? !IsFlatFloor(*socket.AttachedPart()) && size.extents.y * 2 > gable &&
-                     ray.At(glm::dot(place - ray.origin, way) / glm::dot(way, way)).y < place.y - top
-               : !IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near;
+        isWall ? IsOverTheDot(socket, top)
+               : IsAwning(socket) ||
+                     (!IsOverFloor(middle) && glm::length(glm::cross(middle - ray.origin, ray.direction)) > near);
     if (isElsewhere)
         return _overlapAngles;
     const Vector3 chest = Reference()->Position() + Math::Up;
@@ -489,8 +561,8 @@ float BuilderBehaviour::DegreesAside(const SocketBehaviour& socket, const Ray& r
     const bool isInner = CountFloorsBeside(socket) > 0;
     if (isInner && !IsPlayerOnAPart())
         return _overlapAngles;
-    if (!floor.collider)
-        return 0;
+    if (!floor.collider) // he looks through the house
+        return isInner ? _overlapAngles : 0;
     if (floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>() != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(rotation) * (floor.point - middle)).z);
@@ -501,22 +573,44 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
     if (_rayDetection == DetectionType::Line)
         return FindSocketOnLine(GetRay(), _actionDistance);
+    constexpr float high = 0.6f; // metres below the top of a wall
     const Ref<SocketBehaviour> near = FindSocketWithin(_actionDistance);
-    const float reach = near ? 0 : Reach();
-    return reach > _actionDistance ? FindSocketWithin(reach) : near;
+    const bool isFartherMeant = near && (_selectedPrefab->Type == PartType::Foundation || IsAwning(*near));
+    const float reach = isFartherMeant ? _actionDistance + someSteps : near ? 0 : Reach();
+    const Ref<SocketBehaviour> found = reach > _actionDistance ? FindSocketWithin(reach) : near;
+    const bool isMeant = !found || !(IsAwning(*found) || (GetRay().direction.y < 0 && IsOverTheDot(*found, high)));
+    return isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
+}
+
+// Whether the house still needs the part: a wall at the edge of a floor below this place, or a roof on a storey above.
+bool BuilderBehaviour::IsOpenElsewhere(const SocketBehaviour& place) const
+{
+    constexpr float far = 9, highest = 7, storey = 1; // metres
+    const Vector3 feet = Reference()->Position();
+    const auto isOpen = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const float higher = socket->GetTransform().Position().y - place.GetTransform().Position().y;
+        if (_selectedPrefab->Type == PartType::Wall)
+            return higher < -storey && IsFlatFloor(*socket->AttachedPart()) && IsOffered(*socket) &&
+                   CountFloorsBeside(*socket) == 0;
+        return higher > storey && socket->GetTransform().Position().y < feet.y + highest && IsOffered(*socket) &&
+               !IsOutside(*socket);
+    };
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({feet, Vector3(far, highest, far)}),
+        [&](const Ref<PartBehaviour>& part) { return std::ranges::any_of(part->Sockets(), isOpen); });
 }
 
 // Whoever has the dot on a house may stand some steps farther away.
 float BuilderBehaviour::Reach() const
 {
-    constexpr float steps = 3; // metres
     RaycastHit hit;
     const bool isOnPart =
         _cameraType == RayType::ThirdPerson &&
         Physics::Raycast(
-            FromPlayer(GetRay()), hit, _actionDistance + steps, _obstacleLayers | _freeLayers, Triggers::Ignore) &&
+            FromPlayer(GetRay()), hit, _actionDistance + someSteps, _obstacleLayers | _freeLayers, Triggers::Ignore) &&
         hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
-    return _actionDistance + (isOnPart ? steps : 0);
+    return _actionDistance + (isOnPart ? someSteps : 0);
 }
 
 Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
@@ -536,6 +630,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
     Ref<SocketBehaviour> best;
     float least = Physics::Endless;
     const float perMetre = DegreesPerMetre(ray);
+    const bool isFromOutside = _selectedPrefab->Type == PartType::Floor && !IsPlayerOnAPart();
     RaycastHit floor; // that the dot is on
     if (Physics::Raycast(FromPlayer(ray), floor, reach, _obstacleLayers | _freeLayers, Triggers::Ignore))
         if (const auto part = floor.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
@@ -559,13 +654,14 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             float effort = angle + perMetre * glm::length((position - center) * Vector3(1, 0, 1));
-            if (socket == _currentSocket && _selectedPrefab->Type == PartType::Floor)
+            if (socket == _aimedSocket && _selectedPrefab->Type == PartType::Floor)
                 effort -= steady;
             if (angle >= _overlapAngles || effort - gapBonus >= least || !IsOffered(*socket))
                 continue;
-            if (_cameraType == RayType::ThirdPerson && _selectedPrefab->Type == PartType::Wall && !IsFlatFloor(*part) &&
+            if (_cameraType == RayType::ThirdPerson &&
+                (isFromOutside || (_selectedPrefab->Type == PartType::Wall && !IsFlatFloor(*part))) &&
                 !IsInView(*_camera, position))
-                continue; // he wouldn't see the wall that he puts on another one
+                continue; // he wouldn't see the ceiling over a room, or the wall that he puts on another one
             effort += DegreesAside(*socket, ray, floor);
             if (effort >= least)
                 continue;
@@ -588,11 +684,91 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocketWithin(float reach) const
     return NeedsWall(*_selectedPrefab) ? FindSocketOnLine(FromPlayer(ray), reach) : nullptr;
 }
 
+// A roof may rest on any wall around its room. Returns the place from which it goes on best from the roofs beside it,
+// or, of equal ones, that which is aimed at. Each turn by the player leads to the next wall.
+Ref<SocketBehaviour> BuilderBehaviour::ChooseFoot(const Ref<SocketBehaviour>& aimed) const
+{
+    constexpr float near = 0.3f, storey = 2.5f; // metres; a roof may begin at the ridge of another
+    struct Foot
+    {
+        Ref<SocketBehaviour> socket;
+        Vector3 place;
+        int met;
+    };
+    const Vector3 center = _selectedPrefab->MeshBounds.center;
+    const auto rotationAt = [&](const SocketBehaviour& socket)
+    { return socket.GetTransform().Rotation() * Math::FromEuler(socket.GetOffsetPart(_selectedPrefab->Id)->Rotation); };
+    const auto placeAt = [&](const SocketBehaviour& socket)
+    { return PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)); };
+    const Quaternion start = rotationAt(*aimed);
+    const Vector3 room = placeAt(*aimed) + start * center;
+    std::array<Foot, 4> feet; // one for each side
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({room, Vector3(3, 3, 3)}))
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+        {
+            if (!socket->GetOffsetPart(_selectedPrefab->Id) || !IsOffered(*socket))
+                continue;
+            const Quaternion rotation = rotationAt(*socket);
+            const Vector3 place = placeAt(*socket), away = place + rotation * center - room;
+            if (glm::length(away * Vector3(1, 0, 1)) > near || std::abs(away.y) > storey)
+                continue;
+            const Vector3 ahead = glm::inverse(start) * (rotation * Math::Forward);
+            const float turn = glm::degrees(std::atan2(ahead.x, ahead.z));
+            Foot& foot = feet[std::size_t(int(std::lround(turn / 90)) + 4) % 4];
+            if (!foot.socket || place.y < foot.place.y)
+                foot = {socket, place, CountRoofsMet(place, rotation)};
+        }
+    const auto isBetter = [](const Foot& one, const Foot& other)
+    {
+        return one.socket &&
+               (!other.socket || one.met > other.met || (one.met == other.met && one.place.y < other.place.y - near));
+    };
+    std::size_t best = 0;
+    for (std::size_t i = 1; i < feet.size(); ++i)
+        if (isBetter(feet[i], feet[best]))
+            best = i;
+    std::size_t turns = std::size_t(std::lround(Math::Repeat(_currentRotationOffset.y, 360) / 90)) % feet.size();
+    for (std::size_t left = 4 * feet.size(); turns > 0 && left > 0; --left)
+        if (feet[best = (best + 1) % feet.size()].socket)
+            --turns;
+    return feet[best].socket ? feet[best].socket : aimed;
+}
+
+// The corners of a roof at which another one goes on at the same height.
+int BuilderBehaviour::CountRoofsMet(const Vector3& place, const Quaternion& rotation) const
+{
+    constexpr float beside = 0.15f, alike = 0.5f, above = 3; // metres
+    const Box& size = _selectedPrefab->MeshBounds;
+    const Vector3 edge = size.extents;
+    const auto isMet = [&](float x, float z)
+    {
+        const float foot = size.center.z + edge.z; // where it is lowest
+        const float height = (foot - z) / (2 * edge.z) * (size.center.y + edge.y);
+        RaycastHit hit;
+        if (!Physics::Raycast(
+                {place + rotation * Vector3(x, height + above, z), -Math::Up}, hit, above + alike, _obstacleLayers,
+                Triggers::Ignore))
+            return false;
+        const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+        return part && IsSloped(*part) && hit.distance > above - alike;
+    };
+    int count = 0;
+    for (const float first : {-1.0f, 1.0f})
+        for (const float second : {-1.0f, 1.0f})
+        {
+            const float inside = 0.85f;
+            count += isMet(first * (edge.x + beside), size.center.z + second * edge.z * inside);
+            count += isMet(second * edge.x * inside, size.center.z + first * (edge.z + beside));
+        }
+    return count;
+}
+
 void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
 {
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
     const Transform& place = socket.GetTransform();
-    const Vector3 turn = _currentPreview->RotateOnSockets ? _currentRotationOffset : Vector3();
+    const bool isTurned = _currentPreview->RotateOnSockets && !IsSloped(*_currentPreview); // ChooseFoot turns roofs
+    const Vector3 turn = isTurned ? _currentRotationOffset : Vector3();
     Transform& preview = _currentPreview->GetTransform();
     const Vector3 level = PlaceAt(socket, offset);
     Quaternion rotation = place.Rotation() * Math::FromEuler(offset.Rotation + turn);
@@ -891,10 +1067,11 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
         const bool isTaken = IsTaken();
         if (isTaken && IsFreeUpstairs())
             return Why_Upstairs;
-        // From outside, roofs behind a roof have no room.
-        if ((!isTaken || part.Type == PartType::Wall || IsPlayerOnAPart()) && IsFreeFartherAway())
+        // From outside, roofs behind a roof have no room, and whoever stands before a wall can't step closer to the
+        // next.
+        if ((!isTaken || (part.Type == PartType::Wall && !IsAtAWall()) || IsPlayerOnAPart()) && IsFreeFartherAway())
             return Why_TooFar;
-        return isTaken ? Why_Taken : NeedsWall(part) ? Why_NoWall : Why_NoFloor;
+        return isTaken ? Why_Taken : !NeedsWall(part) ? Why_NoFloor : IsAtAWall() ? Why_Loose : Why_NoWall;
     }
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;

@@ -61,12 +61,20 @@ private:
     Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray, float reach) const;
     Ray FromPlayer(const Ray& sight) const;
     bool IsPlayerOnAPart() const;
+    bool IsAtAWall() const; // has the dot on one that is near
     bool TryAboveHead();
+    bool TryNextToFloor();
     float DegreesPerMetre(const Ray& ray) const;
     float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
     bool IsOffered(const SocketBehaviour& socket) const;
+    bool IsOutside(const SocketBehaviour& socket) const;
+    bool IsAwning(const SocketBehaviour& socket) const;
+    bool IsOverTheDot(const SocketBehaviour& socket, float top) const;
+    bool IsOpenElsewhere(const SocketBehaviour& place) const;
     bool IsHidden(const SocketBehaviour& socket) const;
     bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
+    Ref<SocketBehaviour> ChooseFoot(const Ref<SocketBehaviour>& aimed) const;
+    int CountRoofsMet(const Vector3& place, const Quaternion& rotation) const;
     void SnapTo(const SocketBehaviour& socket);
     void StepOver(const std::vector<float>& steps);
     std::vector<float> FloorsBeside() const;
@@ -111,13 +119,14 @@ private:
     BuildMode _currentMode = BuildMode::None;
     Ref<PartBehaviour> _selectedPrefab;
     Ref<PartBehaviour> _currentPreview;
-    Ref<SocketBehaviour> _currentSocket;
-    Vector3 _currentRotationOffset; // chosen by the player, for one part
-    float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
-    float _lift = 0;                // by how much a foundation stands higher than the ground that is aimed at
+    Ref<SocketBehaviour> _aimedSocket;   // by whose part's room a roof is found
+    Ref<SocketBehaviour> _currentSocket; // where the preview stands
+    Vector3 _currentRotationOffset;      // chosen by the player, for one part
+    float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
+    float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
     bool _isHigher = false, _isTooHigh = false; // than a floor that it joins
-    LocalizationKeyID _refusal{}; // none while the part may stand there
-    Ref<Collider> _hindrance;     // what it would reach into, or none
+    LocalizationKeyID _refusal{};               // none while the part may stand there
+    Ref<Collider> _hindrance;                   // what it would reach into, or none
     HindranceMark _hindranceMark;
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;

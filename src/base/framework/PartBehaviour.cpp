@@ -240,15 +240,9 @@ Ref<Collider> PartBehaviour::FindClipping(const Bounds& box, int mask, Counts co
 
 bool PartBehaviour::CheckAreas() const
 {
-    return std::ranges::any_of(
-        BuildManager::Instance()->Areas,
-        [this](const Ref<AreaBehaviour>& area)
-        {
-            const Vector3 middle = GetTransform().InverseTransformPoint(area->GetTransform().Position());
-            const Vector3 nearest =
-                glm::clamp(middle, MeshBounds.center - MeshBounds.extents, MeshBounds.center + MeshBounds.extents);
-            return glm::length((middle - nearest) * Vector3(1, 0, 1)) <= area->Radius && !area->Allows(*this);
-        });
+    const Transform& place = GetTransform();
+    const auto area = BuildManager::Instance()->GetNearestArea(place.Position(), place.Rotation(), MeshBounds);
+    return area && !area->Allows(*this);
 }
 
 bool PartBehaviour::CheckTerrainClipping() const

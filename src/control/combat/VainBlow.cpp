@@ -22,6 +22,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
@@ -44,12 +45,22 @@ Ref<Collider> WorkBeside(const Transform& player, float distance)
     return UsableThings(isWork).FindAhead(player, AimRay(player), distance, allRound, Layers::MaskOf({"Default"}));
 }
 
-// The chest, the plant or another thing under the dot that a click would use from nearby.
+bool IsThing(GameObject& object)
+{
+    const auto part = object.GetComponent<Collider>();
+    return part && Game::OffersItself(object) && !UsableThings::IsHouse(*part) &&
+           !object.GetComponent<Game::ManualDoorOpener>();
+}
+
+// What a click would use from nearby: the house or door under the dot, or the chest, the plant or another thing about
+// there.
 Ref<Collider> FindUsable(const Transform& player, float distance)
 {
-    constexpr float widest = 5; // degrees to each side
-    return UsableThings(Game::OffersItself)
-        .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
+    constexpr float widest = 5, about = 35; // degrees to each side
+    const Ray sight = AimRay(player);
+    const LayerMask things = Layers::MaskOf({"Default"});
+    const Ref<Collider> aimed = UsableThings(Game::OffersItself).FindAhead(player, sight, distance, widest, things);
+    return aimed ? aimed : UsableThings(IsThing).FindAhead(player, sight, distance, about, things);
 }
 
 // Such a thing about ahead: the dot passes over what is low and beside what is thin.
@@ -129,6 +140,8 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);
+    else if (Game::TellOfNothingToTake(player))
+        return;
     else if (
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
         (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))

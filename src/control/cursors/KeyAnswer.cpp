@@ -2,10 +2,14 @@
 
 #include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
+#include "control/look/RaycastData.h"
 #include "control/look/UsableThings.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
+#include "creatures/enemies/DangerNames.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -137,6 +141,20 @@ bool IsAtWater(const Transform& player, const Ray& sight)
            (way < farthest && !Physics::Raycast(sight, hit, way, Layers::Visible, Triggers::Ignore));
 }
 
+// A foe is told by its name, as sleepers are hard to know in the grass.
+void TellOfCreature(const Models::EnemyHealthModel& creature)
+{
+    const auto messages = Core::Model<Models::SpesialMessagesModel>();
+    const auto body = creature.GetGameObject().GetComponentInChildren<AI::Behaviours::CreatureDamageReceiver>();
+    const LocalizationKeyID name = body ? NameOfDanger(*body) : LocalizationKeyID::None;
+    if (creature.IsDead())
+        messages->Refuse("hand", Why_Empty);
+    else if (name == LocalizationKeyID::None)
+        messages->Refuse("sword", Why_Smash);
+    else
+        messages->Refuse("sword", name, Why_Smash);
+}
+
 // The remark that he stands before, and how little he means it.
 std::pair<Ref<Remark>, float> FindRemark(
     const Transform& player, const Ray& sight, float farthest = reach, float farthestAside = widest)
@@ -242,8 +260,7 @@ bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
     if (!creature)
         creature = FindCreature(player, sight, atFeet, farthestAside);
     if (creature)
-        Core::Model<Models::SpesialMessagesModel>()->Refuse(
-            creature->IsDead() ? "hand" : "sword", creature->IsDead() ? Why_Empty : Why_Smash);
+        TellOfCreature(*creature);
     else if (remark && !remark->IsLast())
         remark->Tell();
     return creature || (remark && !remark->IsLast());
@@ -277,6 +294,13 @@ bool TellWhyNothingIsUsed(const Transform& player)
     constexpr float nearer = 4;             // metres
     constexpr float about = 8, before = 25; // degrees
     const Ray sight = AimRay(player);
+    const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+    const auto seen = look ? look->HitObject() : nullptr;
+    if (const auto creature = seen ? seen->GetComponentInParent<Models::EnemyHealthModel>() : nullptr)
+    {
+        TellOfCreature(*creature); // it has the outline
+        return true;
+    }
     const Meant meant = FindMeant(player, sight);
     const bool isFartherAimed = meant.farther && UsableThings::Aside(player, sight, *meant.farther) < about;
     const bool looksPast = LooksPast(player, sight, meant), isAnythingAhead = meant.useless || meant.remark;
@@ -341,5 +365,21 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     else if (remark)
         remark->Tell();
     return empty || usable || remark;
+}
+
+bool TellOfNothingToTake(const Transform& player)
+{
+    constexpr float farthest = 4; // metres
+    const Ray sight = AimRay(player);
+    if (const Ref<Collider> empty = FindThing(IsEmpty, player, sight, farthest, widest))
+    {
+        TellWhyNotForTheKey(empty->GetGameObject());
+        return true;
+    }
+    const Ref<Remark> plant = FindRemark(player, sight).first;
+    const bool isMeant = plant && plant->IsLast() && plant->IsAdvice();
+    if (isMeant)
+        plant->Tell();
+    return isMeant;
 }
 } // namespace Game

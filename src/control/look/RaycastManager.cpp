@@ -3,6 +3,7 @@
 #include "base/village/HouseBuilding.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/KeyAnswer.h"
@@ -54,10 +55,10 @@ bool IsForBlows(const Component& thing)
 }
 
 // Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
-bool IsBattered(const Collider& thing)
+bool ShowsHealth(const Collider& thing)
 {
-    const Ref<IHealth> health = Game::IsBuilt(thing.GetGameObject()) ? thing.GetComponent<IHealth>() : nullptr;
-    return health && health->Health() < health->HealthMax() && !health->IsDead() &&
+    const Ref<IHealth> health = thing.GetComponent<IHealth>();
+    return health && !health->IsDead() && IsBattered(thing.GetGameObject()) &&
            Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty();
 }
 
@@ -139,7 +140,7 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
         return away <= m_interactionRayLength;
     if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->GetsAt(*hit.collider))
         return false;
-    if (IsOverhead(hit, GetTransform()) && IsBattered(*hit.collider))
+    if (IsOverhead(hit, GetTransform()) && ShowsHealth(*hit.collider))
         return away <= overheadReach;
     return away <= (IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool);
 }
@@ -205,7 +206,7 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         return usable;
     if (other)
         return other;
-    return aimed && IsBattered(*aimed) ? aimed : nullptr;
+    return aimed && ShowsHealth(*aimed) ? aimed : nullptr;
 }
 
 // Whoever stands before a barrel on a building site looks over it, at the ground.

@@ -1,5 +1,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "control/look/RaycastData.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/damage/CreatureDamageReceiver.h"
@@ -22,7 +24,8 @@ using Models::EnemyHealthModel;
 using Models::TokensModel;
 
 // On the player: a marker at the edge of the picture shows each enemy that comes for him from outside it. After a blow,
-// a marker tells for a moment who has struck and how hard, wherever that enemy is. A beast's own marker serves as well.
+// a marker tells for a moment who has struck and how hard, wherever that enemy is. It also names the sleeper at whom he
+// looks, who is hard to know in the grass. A beast's own marker serves as well.
 class AttackerMarks : public Component
 {
 public:
@@ -39,6 +42,7 @@ public:
         for (const Ref<EnemyHealthModel>& enemy : EnemyHealthModel::All())
             if (IsNear(*enemy) && !IsInPicture(enemy->GetTransform()) && IsHunting(*enemy, *_player))
                 MarkOf(enemy).end = Time::Now() + habit;
+        NameSleeper();
         std::erase_if(_marks, [this](Mark& mark) { return !Follow(mark); });
     }
     void Describe(Fields& fields) override { fields("_tokenConfigId", _tokenConfigId); }
@@ -105,16 +109,30 @@ private:
 
     void OnBlow(float damage, Ref<GameObject> from)
     {
-        const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr;
-        const auto enemy = creature ? creature->GetGameObject().GetComponentInParent<EnemyHealthModel>() : nullptr;
-        const LocalizationKeyID name = enemy ? NameOfDanger(*creature) : LocalizationKeyID::None;
+        if (const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr)
+            Name(*creature, "-" + std::to_string(static_cast<int>(std::ceil(damage))) + "  ");
+    }
+
+    void NameSleeper()
+    {
+        const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+        const auto seen = look ? look->HitObject() : nullptr;
+        const auto creature = seen ? AI::Behaviours::CreatureDamageReceiver::Of(*seen) : nullptr;
+        if (creature && IsFoe(*creature) && !IsStirring(*creature))
+            Name(*creature);
+    }
+
+    // Does nothing for those that have no name.
+    void Name(const AI::Behaviours::CreatureDamageReceiver& creature, const std::string& before = {})
+    {
+        const auto enemy = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
+        const LocalizationKeyID name = enemy ? NameOfDanger(creature) : LocalizationKeyID::None;
         if (name == LocalizationKeyID::None)
             return;
         Mark& mark = MarkOf(enemy);
         mark.endOfWords = Time::Now() + timeToRead;
         Core::Model<TokensModel>()->SetWords(
-            mark.key, "-" + std::to_string(static_cast<int>(std::ceil(damage))) + "  " +
-                          Core::Model<Models::LocalizationModel>()->GetString(name));
+            mark.key, before + Core::Model<Models::LocalizationModel>()->GetString(name));
     }
 
     void Clear()

@@ -12,6 +12,7 @@ class Remark : public Component
 public:
     float Radius() const { return _radius; } // metres from its object to whoever stands right before it
     bool IsLast() const { return _isLast; }  // he means anything else first, as bushes stand everywhere
+    bool IsAdvice() const { return _help != LocalizationKeyID{}; } // it tells more than that there is nothing
     void Tell() const;
     void Describe(Fields& fields) override;
 

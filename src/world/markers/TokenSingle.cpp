@@ -27,6 +27,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _borderShare.reset();
     _borderPlace.reset();
     _isToTheRight.reset();
+    _isInRange = false;
     _height = _aside = 0;
     _text->SetText("");
     SetWords("");
@@ -73,6 +74,12 @@ bool TokenSingle::IsToTheRight(float turn)
     if (!_isToTheRight || std::abs(turn) < sure)
         _isToTheRight = turn > 0;
     return *_isToTheRight;
+}
+
+bool TokenSingle::IsInRange(float distance, float farthest)
+{
+    constexpr float turn = 10; // metres that the camera moves, at most
+    return _isInRange = distance < farthest + (_isInRange ? turn : 0);
 }
 
 namespace

@@ -36,6 +36,8 @@ public:
     // Whether the player should turn right to see its place, which lies so many degrees to the right of his view. It
     // doesn't waver while the place is right behind him.
     bool IsToTheRight(float turn);
+    // Whether it is shown at this distance. It doesn't vanish when the player turns to it, which moves the camera.
+    bool IsInRange(float distance, float farthest);
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
     // The same for another marker's way, at the edge.
@@ -54,6 +56,7 @@ private:
     std::optional<float> _borderShare; // these are none before it is drawn
     std::optional<Vector2> _borderPlace;
     std::optional<bool> _isToTheRight;
+    bool _isInRange = false;
     float _height = 0, _aside = 0;
     Ref<Label> _text;
     Ref<Image> _image;

@@ -267,13 +267,14 @@ TokensView::Drawn TokensView::Judge(
         .isArrow = place.isAtBorder,
         .center = GetComponent<RectTransform>()->Size() / 2.0f,
         .isAside = token.IsAside()};
-    if (distance < config.maxDistance && look.IsLookedAt())
+    const bool isInRange = single->IsInRange(distance, config.maxDistance);
+    if (isInRange && look.IsLookedAt())
     {
         look.scale = 1;
         look.color = config.nearColor;
         look.text = Text::Format("{0:f0} m", distance);
     }
-    else if (distance < config.maxDistance)
+    else if (isInRange)
     {
         look.scale = config.ScaleAt(distance);
         look.color = config.ColorAt(distance);
@@ -365,7 +366,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     for (const Drawn& one : drawn)
     {
         one.single->SetTokenData(one.look);
-        const bool isNear = one.distance < model.Config(*one.token).nearDistance && !one.look.isArrow;
+        const bool isNear = one.distance < model.Config(*one.token).nearDistance;
         if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear) &&
             (!told || one.look.Way() < told->look.Way()))
             told = &one;
@@ -376,15 +377,20 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             TellOwnWords(one, drawn);
 }
 
-// At the edge they reach into the picture. Those of the farther one of two neighbours stand below it.
-void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
+// The share of a marker's words that stands left of it: at the edge they reach into the picture.
+float TokensView::PivotAt(const Vector2& position) const
 {
     constexpr float atEdge = 0.15f;
+    return std::lerp(atEdge, 1 - atEdge, position.x / GetComponent<RectTransform>()->Size().x);
+}
+
+// Those of the farther one of two neighbours stand below it.
+void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
+{
     constexpr Vector2 room(260, 60);
     const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
     if (words.empty() && !one.single->HasWords())
         return;
-    const float share = one.look.position.x / GetComponent<RectTransform>()->Size().x;
     const bool isBelow = std::any_of(
         drawn.data(), &one,
         [&](const Drawn& nearer)
@@ -392,7 +398,7 @@ void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) co
             const Vector2 away = glm::abs(nearer.look.position - one.look.position);
             return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
         });
-    one.single->SetWords(words, isBelow, std::lerp(atEdge, 1 - atEdge, share));
+    one.single->SetWords(words, isBelow, PivotAt(one.look.position));
 }
 
 // Only the marker next to the middle shows its words: those of several would cover each other.
@@ -405,6 +411,6 @@ void TokensView::TellAbout(const Drawn* told)
     if (!_told)
         return;
     const bool isBelowTask = told->look.position.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
-    _told->SetWords(told->token->sideTask->Words(), isBelowTask);
+    _told->SetWords(told->token->sideTask->Words(), isBelowTask, PivotAt(told->look.position));
 }
 } // namespace Game::Views

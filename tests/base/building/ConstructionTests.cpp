@@ -161,6 +161,19 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
 }
 
+TEST_F(ConstructionTest, WhoeverIsStruckWhileHeBuildsCanStrikeBack)
+{
+    for (const auto& [distance, builds] : {std::pair(1.5f, false), {9, true}})
+    {
+        const Ref<GameObject> enemy = AddObjects(R"([{"name": "Enemy", "EntityEventHandler": {}}])").front();
+        enemy->GetTransform().SetPosition({0, 0, distance});
+        Tap(Key::B);
+        SceneManager::Current().FindObjectOfType<Sundrift::PlayerEventHandler>()->ChangeHealth.Try(
+            Sundrift::HealthEventData(-5, enemy->GetComponent<Sundrift::EntityEventHandler>()));
+        EXPECT_EQ(Find<BuildingModeModel>()->BuildingActive(), builds) << distance;
+    }
+}
+
 TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
 {
     const Ref<GameObject> thing =
@@ -302,9 +315,11 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
 
 TEST_F(ConstructionTest, OnAGentleSlopeTheNextFloorIsLevelWithTheFirst)
 {
-    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f})
+    for (const float rise : {0.0f, 0.06f, 0.09f, 0.12f, 0.16f})
         for (const float heading : {0.0f, 120.0f})
         {
+            for (const char* const item : {"Wood", "Stone"})
+                Find<InventoryOperationsModel>()->AddItemToPlayer(item, 5);
             BuildOnSlope(rise, heading);
             ASSERT_FALSE(Builder()->HasSocket());
             PressPlace();
@@ -748,6 +763,73 @@ TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey
     Stand("roof_solid", {0, 5.9f, 2.5f}, 180);
     Aim("roof_solid", {-0.7f, 0.05f, -2}, 0, true);
     EXPECT_EQ(Builder()->WhyNot(), LocalizationKeyID::Why_Taken);
+}
+
+TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWall)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
+        Stand("wall_solid", {x, 0.3f, 5.5f});
+        Stand("wall_solid", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
+    }
+    Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
+    Tap(Key::B);
+    const std::pair<Vector3, float> views[] = {{{2.5f, 0.05f, 0}, 0}, {{3.5f, 0.05f, 8}, 180}, {{8, 0.05f, 4}, 270},
+                                               {{8, 0.05f, 7}, 240},  {{3, 0.35f, 4}, 0},      {{3, 0.35f, 4}, 90},
+                                               {{3, 0.35f, 4}, 180}};
+    for (const auto& [place, heading] : views)
+    {
+        EXPECT_LT(Math::Distance(Aim("roof_solid", place, heading), {3, 3.1f, 2.5f}), 0.1f)
+            << place.x << " " << place.z << " " << heading;
+        EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    }
+    const auto turn = [&]
+    {
+        Tap(Key::R);
+        application.Run(0.1);
+        return Preview();
+    };
+    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}})
+        EXPECT_LT(Math::Distance(turn(), wall), 0.1f) << wall.x << " " << wall.z;
+}
+
+TEST_F(ConstructionTest, NothingHangsOutsideTheHouseBeforeItIsClosed)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
+        Stand("wall_solid", {x, 0.3f, 5.5f});
+        Stand("wall_solid", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
+    }
+    Stand("roof_square", {0, 3.1f, 4});
+    Tap(Key::B);
+    const std::pair<Vector3, float> views[] = {
+        {{0, 0.05f, 0}, 0}, {{-1, 0.05f, 9}, 170}, {{1, 0.05f, -1.5f}, 10}, {{-4, 0.05f, 4}, 90}, {{0, 0.35f, 4}, 90}};
+    const auto look = [&](const auto& view) { return Aim("roof_square", view.first, view.second); };
+    for (const auto& view : views)
+        EXPECT_LT(Math::Distance(look(view), {3, 3.1f, 4}), 0.1f) << view.first.x << " " << view.first.z;
+    Aim("roof_square", {0, 0.35f, 4}, 270);
+    EXPECT_FALSE(Builder()->AllowPlacement()) << "behind the wall";
+    Stand("roof_square", {3, 3.1f, 4});
+    EXPECT_NEAR(look(views[0]).z, 1, 0.1f) << "an awning";
+    EXPECT_TRUE(Builder()->AllowPlacement());
+}
+
+TEST_F(ConstructionTest, WallsCloseTheHouseBeforeTheyDivideItOrStandOnOthers)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_solid", {x, 0.3f, 5.5f});
+    }
+    Tap(Key::B);
+    EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.35f, 4}, 70), {4.5f, 0.3f, 4}), 0.1f) << "past the middle";
+    Stand("wall_solid", {4.5f, 0.3f, 4}, 90);
+    Aim("wall_solid", {3, 0.35f, 4.5f}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), NameOf(LocalizationKeyID::Why_Taken)) << "not on top";
 }
 
 // The walls below would carry it, too, in the opening of the floor.

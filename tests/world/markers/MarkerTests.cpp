@@ -336,6 +336,8 @@ TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
     EXPECT_EQ(middle->scale, 1);
     EXPECT_NEAR(far->scale, 0.5, 0.001);
     EXPECT_EQ(Find("too far")->scale, 0);
+    tokens->UpdateToken("far", {900 + 5, 0, 0});
+    EXPECT_GT(Find("far")->scale, 0) << "it vanished because the player turned to it";
 }
 
 TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
@@ -373,6 +375,9 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     EXPECT_EQ(look("story"), "round");
     EXPECT_EQ(look("pirate"), "square");
     EXPECT_EQ(look("crab"), "square: A crab") << "it is near";
+    tokens->UpdateToken("crab", {-12, 0, -4});
+    EXPECT_EQ(look("crab"), "square: A crab") << "so it says at the edge, too, who is there";
+    tokens->UpdateToken("crab", {-4, 0, 12});
     tokens->UpdateToken("pirate", {0, 0, 100});
     EXPECT_EQ(look("pirate"), "square: A pirate") << "it is looked at";
     EXPECT_EQ(look("crab"), "square") << "texts don't cover each other";
