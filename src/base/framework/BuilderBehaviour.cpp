@@ -942,23 +942,25 @@ void BuilderBehaviour::LiftFoundation()
     preview.SetPosition(ground + Math::Up * _lift);
 }
 
-// The lift up to which the player climbs every side of a foundation that he could climb without it.
+// The lift up to which the player climbs every side of a foundation that he could climb without it. The lowest of them
+// may be a little higher, as the others and some steps lead up, too.
 float BuilderBehaviour::HighestLift() const
 {
-    constexpr float climb = 0.95f; // metres; a little less than he can
+    constexpr float climb = 0.95f, extra = 0.25f; // metres; a little less than he can
     constexpr float beside = 1.8f, top = 0.3f, above = 2, deepest = 4;
     const Transform& preview = _currentPreview->GetTransform();
-    float highest = climb;
+    std::vector<float> highest{climb, climb}; // for each side
     for (const Vector3& side : {Math::Forward, -Math::Forward, Math::Right, -Math::Right})
     {
         RaycastHit hit;
         const Vector3 place = preview.Position() + preview.Rotation() * side * beside;
         if (!Physics::Raycast({place + Math::Up * above, -Math::Up}, hit, deepest, _freeLayers, Triggers::Ignore))
             continue;
-        if (const float room = climb - (preview.Position().y + _lift + top - hit.point.y); room >= 0)
-            highest = std::min(highest, _lift + room);
+        if (const float lift = climb - (preview.Position().y + top - hit.point.y); lift >= _lift)
+            highest.push_back(lift);
     }
-    return highest;
+    std::ranges::sort(highest);
+    return std::min(highest[0] + extra, highest[1]);
 }
 
 Quaternion BuilderBehaviour::FlatRotation() const
