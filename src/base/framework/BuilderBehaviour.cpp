@@ -17,6 +17,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
+#include "engine/render/Outline.h"
 #include "engine/time/Time.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 
@@ -264,6 +265,12 @@ void BuilderBehaviour::CreatePreview()
     if (_usePreviewCamera && _previewCamera)
         for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
             renderer->GetGameObject().SetLayer(_previewLayer);
+    for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
+    {
+        Outline& rim = renderer->GetGameObject().AddComponent<Outline>(); // a ceiling lies hidden behind its wall
+        rim.isOnTop = true;
+        _rims.push_back(rim);
+    }
     _tint = BuildManager::Instance()->PreviewDeniedColor;
     EventHandlers::OnPreviewCreated(*_currentPreview);
     UpdatePreview(); // it must not be seen where it was made
@@ -277,6 +284,7 @@ void BuilderBehaviour::ClearPreview()
     if (!_currentPreview)
         return;
     EventHandlers::OnPreviewCanceled(*_currentPreview);
+    _rims.clear();
     DestroyNow(_currentPreview->GetGameObject());
 }
 
@@ -299,6 +307,9 @@ void BuilderBehaviour::UpdatePreview()
     _hindranceMark.Show(_hindrance);
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
+    constexpr int green = 2, red = 3;
+    for (const Ref<Outline>& rim : _rims)
+        rim->color = AllowPlacement() ? green : red;
 }
 
 void BuilderBehaviour::TintPreview(const Color& target)

@@ -7,6 +7,7 @@
 struct RaycastHit;
 class AudioClip;
 class AudioSource;
+class Outline;
 class Camera;
 namespace Game::Models
 {
@@ -128,6 +129,7 @@ private:
     LocalizationKeyID _refusal{};               // none while the part may stand there
     Ref<Collider> _hindrance;                   // what it would reach into, or none
     HindranceMark _hindranceMark;
+    std::vector<Ref<Outline>> _rims; // of the preview
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
     Ref<Game::Models::ConstructionModel> _constructionModel;

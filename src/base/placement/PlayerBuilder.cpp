@@ -68,6 +68,8 @@ void PlayerBuilder::ShowPreview(const Game::ItemData& item)
         return;
     m_BuildingHelpers.SpawnPreview(prefab);
     ItemIdCurrent = item.Id;
+    m_BuildingHelpers.LookForSnaps(); // a click in the same frame must not put it down where it was made
+    m_BuildingHelpers.ManagePreview();
 }
 
 void PlayerBuilder::HidePreview()

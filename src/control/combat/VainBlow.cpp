@@ -112,7 +112,7 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
     const Ref<Collider> sleeper = blow.Beside(Game::IsFoe, far);
     if (sleeper && !blow.Beside(Game::IsStirring, far)) // those who are awake come closer by themselves
         return Game::TellTooFar(*sleeper);
-    if (presses->IsFarFromDot() && presses->IsMeantForTheView())
+    if (presses->IsFarFromDot() && presses->IsMeantForTheView() && !Game::IsFoeAtDot())
         return TellToAim();
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
     if (blow.LookedAt() || !presses->IsMeantForTheView() || isChasing)

@@ -1,5 +1,6 @@
 #include "control/cursors/KeyAnswer.h"
 
+#include "base/village/HouseBuilding.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
@@ -16,6 +17,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/time/Time.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
@@ -273,12 +275,39 @@ bool IsTaskAhead(const Transform& player)
     return bool(FindThing(IsMarkedThing, player, AimRay(player), far, about));
 }
 
+Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
+{
+    constexpr float farthest = 20; // metres
+    constexpr float about = 15;    // degrees
+    const auto plot = site.GetGameObject().GetComponentInParent<HouseBuilding>();
+    const auto board =
+        plot && plot->Level() == 0 ? plot->GetGameObject().GetComponentInChildren<SpriteRenderer>() : nullptr;
+    if (!board)
+        return {};
+    const Ray sight = AimRay(player), level{player.Position() + Math::Up, sight.direction * Vector3(1, 0, 1)};
+    const Vector3 way = board->GetTransform().Position() - player.Position();
+    if (Math::Angle(level.direction, way * Vector3(1, 0, 1)) < about)
+        return {};
+    for (const Ray& ray :
+         {sight, Ray{level.origin, Math::Normalize(level.direction)}}) // the dot may be on its doorstep
+    {
+        RaycastHit hit;
+        const auto house = Physics::Raycast(ray, hit, farthest, Layers::Visible, Triggers::Ignore)
+                               ? hit.collider->GetGameObject().GetComponentInParent<HouseBuilding>()
+                               : nullptr;
+        if (house)
+            return house != plot && house->Level() > 0 ? hit.collider : nullptr;
+    }
+    return {};
+}
+
 Ref<Collider> FindForKey(const Transform& player)
 {
     const Ray sight = AimRay(player);
     const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest);
     if (ahead)
-        return UsableThings::IsHouse(*ahead) && IsTaskAhead(player) ? nullptr : ahead;
+        return UsableThings::IsHouse(*ahead) && (IsTaskAhead(player) || FindHouseBeyond(player, *ahead)) ? nullptr
+                                                                                                         : ahead;
     if (const Ref<Collider> wanted = FindThing(IsMarkedThing, player, sight, reach, allRound))
         return wanted; // he has come for it
     const Meant meant = FindMeant(player, sight);
@@ -299,6 +328,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
     if (const auto creature = seen ? seen->GetComponentInParent<Models::EnemyHealthModel>() : nullptr)
     {
         TellOfCreature(*creature); // it has the outline
+        return true;
+    }
+    const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest);
+    if (const Ref<Collider> house = ahead ? FindHouseBeyond(player, *ahead) : nullptr)
+    {
+        TellTooFar(*house);
         return true;
     }
     const Meant meant = FindMeant(player, sight);

@@ -11,6 +11,8 @@ namespace Game
 // Whether something that a task wants stands ahead of him, if still too far away. Then he doesn't mean the building
 // site that he walks over.
 bool IsTaskAhead(const Transform& player);
+// The finished house that he looks at across the building site of another one, or none.
+Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site);
 // What lies ahead of him and within his reach nevertheless, or none.
 Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.

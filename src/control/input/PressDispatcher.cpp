@@ -1,5 +1,6 @@
 #include "control/input/PressDispatcher.h"
 
+#include "base/village/HouseBuilding.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/KeyAnswer.h"
@@ -15,6 +16,7 @@
 #include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/EventSystem.h"
@@ -253,12 +255,55 @@ bool PressDispatcher::IsFarFromDot() const
     constexpr float widest = 30;   // degrees
     constexpr float atFeet = 0.9f; // metres; nobody can put the dot on a chest there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
-    const Ref<Camera> camera = Camera::Main();
-    const Ref<Collider> thing = look && camera ? look->HitInfo().collider : nullptr;
-    const bool isAtFeet =
-        thing && thing->GetComponent<LootObject>() && UsableThings::Distance(_player->GetTransform(), *thing) < atFeet;
-    return thing && look->ObjectIsInteractable() && !thing->GetComponent<ItemPickup>() && !isAtFeet &&
-           UsableThings::Aside(_player->GetTransform(), {{}, camera->GetTransform().Forward()}, *thing) > widest;
+    const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
+    const bool isArmed =
+        _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
+    if (thing && isArmed && UsableThings::IsHouse(*thing))
+        return !IsHouseAtDot(*thing);
+    if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
+        return false;
+    const Transform& player = _player->GetTransform();
+    if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
+        return isArmed && IsFoeAtDot();
+    const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
+    return UsableThings::Aside(player, sight, *thing) > widest ||
+           (isArmed && !IsAtDot(*thing) && (IsFoeAtDot() || IsAnyoneToFight(player)));
+}
+
+// With a weapon in hand and somebody to fight, only what the dot is on is meant, give or take what a hand shakes.
+bool PressDispatcher::IsAtDot(const Collider& thing) const
+{
+    constexpr float reach = 3, step = 0.1f; // metres before the player
+    constexpr float blunt = 0.05f;          // metres aside for each metre from the camera, about 3 degrees
+    const Ray sight = AimRay(_player->GetTransform());
+    const float toPlayer = glm::distance(sight.origin, Camera::Main()->GetTransform().Position());
+    const Bounds bounds = thing.GetBounds();
+    for (float way = 0; way < reach; way += step)
+    {
+        const Vector3 place = sight.At(way);
+        if (glm::distance(place, glm::clamp(place, bounds.Min(), bounds.Max())) < blunt * (toPlayer + way))
+            return !IsFoeAtDot();
+    }
+    return false;
+}
+
+// Building sites are wide and lie about the player's feet. In peace it is enough to look over what stands on them.
+bool PressDispatcher::IsHouseAtDot(const Collider& part) const
+{
+    constexpr float reach = 5; // metres
+    const Transform& player = _player->GetTransform();
+    const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
+    const auto meets = [&](const Ray& sight)
+    {
+        RaycastHit hit;
+        return house && Physics::Raycast(sight, hit, reach, Layers::Visible, Triggers::Include) &&
+               hit.collider->GetTransform().IsChildOf(house->GetTransform());
+    };
+    const Ray sight = AimRay(player);
+    if (meets(sight))
+        return !IsFoeAtDot();
+    return meets({player.Position() + Math::Up, Math::Normalize(sight.direction * Vector3(1, 0, 1))}) &&
+           !IsFoeAtDot() && !IsAnyoneToFight(player);
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

@@ -7,6 +7,7 @@ namespace Sundrift
 {
 class PlayerEventHandler;
 }
+class Collider;
 class IWeaponInteractor;
 namespace Game
 {
@@ -35,8 +36,8 @@ public:
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;
-    Hook<bool()> ReachesCreature;                   // whether a blow would
-    int PressCount() const { return _pressCount; }  // so many have begun, the one that is held included
+    Hook<bool()> ReachesCreature;                  // whether a blow would
+    int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
     bool IsArmed(); // whether a press at somebody would strike or shoot him, not only tell why it can't
     double PressedAt() const { return _pressedAt; } // when the latest one began, unscaled
 
@@ -92,6 +93,8 @@ private:
     bool MayStrikeThere() const;
     bool HasJustFought() const;
     bool IsPlainlyMeant(const GameObject& thing) const;
+    bool IsAtDot(const Collider& thing) const;
+    bool IsHouseAtDot(const Collider& part) const;
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;

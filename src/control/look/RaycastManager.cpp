@@ -220,14 +220,14 @@ Ref<Collider> RaycastManager::FindBarrelAtFeet(const Ray& sight)
                : nullptr;
 }
 
-// Whether it is a building site or a house across which he looks at his work, also beyond his reach: at a rock to
-// strike, or at what a task wants.
+// Whether it is a building site or a house across which he looks at something else, also beyond his reach: at a rock
+// to strike, at what a task wants, or at a finished house.
 bool RaycastManager::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
     return UsableThings::IsHouse(thing) &&
-           (Game::IsTaskAhead(GetTransform()) ||
+           (Game::IsTaskAhead(GetTransform()) || Game::FindHouseBeyond(GetTransform(), thing) ||
             (Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
              IsForBlows(*hit.collider)));
 }

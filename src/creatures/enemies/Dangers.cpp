@@ -9,9 +9,12 @@
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Layers.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 #include "world/interactables/Doors.h"
+#include "world/markers/TokenTarget.h"
 
 namespace Game
 {
@@ -19,7 +22,8 @@ using Models::EnemyHealthModel;
 
 namespace
 {
-constexpr float near = 8; // metres
+constexpr float near = 8;             // metres
+constexpr Vector3 breast(0, 0.5f, 0); // above the feet
 
 // Also true for a moment after its death.
 bool IsNear(const EnemyHealthModel& creature, const Vector3& place, float distance)
@@ -76,6 +80,19 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
     constexpr float widest = 60;  // degrees
     const Vector3 way = creature.GetTransform().Position() - player.Position();
     return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
+}
+// Whether nothing between hides it from the player's picture, as a hill or a house would.
+bool IsInSight(const Transform& body)
+{
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || !IsInPicture(body))
+        return false;
+    const Vector3 eye = camera->GetTransform().Position(), way = body.Position() + breast - eye;
+    constexpr float skin = 1; // metres
+    RaycastHit hit;
+    return !Physics::Raycast(
+        {eye, Math::Normalize(way)}, hit, std::max(glm::length(way) - skin, 0.0f),
+        Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
 }
 } // namespace
 
@@ -144,6 +161,37 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
                (enemy->IsDead() || IsAngry(*enemy)) && door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
     };
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
+}
+
+bool IsAnyoneToFight(const Transform& player)
+{
+    constexpr float farthest = 30, farthestMarked = 60; // metres
+    const auto isToFight = [&](const Ref<EnemyHealthModel>& creature)
+    {
+        if (creature->IsDead())
+            return false;
+        const float away = Math::Distance(creature->GetTransform().Position(), player.Position());
+        const auto marker = creature->GetGameObject().GetComponentInChildren<TokenTarget>();
+        return (away < farthestMarked && marker && marker->IsEnabled()) ||
+               (away < farthest && CanStrike(*creature) && IsAngry(*creature) && IsInSight(creature->GetTransform()));
+    };
+    return std::ranges::any_of(EnemyHealthModel::All(), isToFight);
+}
+
+bool IsFoeAtDot()
+{
+    constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
+    const Ref<Camera> camera = Camera::Main();
+    const auto isThere = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        const Vector3 sight = camera->GetTransform().Forward();
+        const Vector3 way =
+            Math::Normalize(enemy->GetTransform().Position() + breast - camera->GetTransform().Position());
+        return !enemy->IsDead() && Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
+               std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && CanStrike(*enemy) &&
+               IsInSight(enemy->GetTransform());
+    };
+    return camera && std::ranges::any_of(EnemyHealthModel::All(), isThere);
 }
 
 bool IsCreatureAhead(const Transform& player)

@@ -31,6 +31,11 @@ bool IsFoe(const Component& creature);
 bool IsPrey(const Component& creature);
 // Whether a foe also has noticed somebody, or is on its way.
 bool IsStirring(const Component& creature);
+// Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task
+// marks, also behind a house.
+bool IsAnyoneToFight(const Transform& player);
+// Whether a foe stands where the middle of the view is, however far away.
+bool IsFoeAtDot();
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

@@ -332,7 +332,7 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
     const bool isInBar = Cells().SelectedCell.containerID == ContainerID::HotBar;
     if (item.HasProperty(ItemProperty::Name::IsPlaceable))
         return Refusal{icon, Why_ToPlace, isInBar ? Why_InBar_Help : Why_ToPlace_Help};
-    if (item.HasProperty(ItemProperty::Name::PlayerWeaponID))
+    if (item.ItemData->IsForHand())
         return Refusal{icon, Why_ForHand, isInBar ? Why_InBar_Help : Why_ForHand_Help};
     if (const MaybeRefusal elsewhere = WhyOnlyElsewhere(*item.ItemData))
         return elsewhere;
@@ -366,7 +366,7 @@ std::optional<CellInfo> ContainerWindowController::FindBarPlace(const SavableIte
     const CellInfo selected = Cells().SelectedCell;
     const Ref<CellModel> free = FindEmptyCell(ContainerID::HotBar);
     if (!free || selected.containerID == ContainerID::HotBar ||
-        !(item.HasProperty(ItemProperty::Name::PlayerWeaponID) || item.HasProperty(ItemProperty::Name::IsPlaceable)))
+        !(item.ItemData->IsForHand() || item.HasProperty(ItemProperty::Name::IsPlaceable)))
         return {};
     const CellInfo place{ContainerID::HotBar, free->Id};
     return _inventoryDragAndDropModel->CanDrop(selected, place) ? std::optional(place) : std::nullopt;
@@ -390,10 +390,49 @@ void ContainerWindowController::OnPointerExit(CellView& cell, PointerData& point
 
 void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
-    if (cell.ContainerId != 0)
-        _inventoryDragAndDropModel->OnClick(cell, pointer);
+    if (cell.ContainerId == 0)
+        return _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
+    _inventoryDragAndDropModel->OnClick(cell, pointer);
+    const Ref<CellModel> selected = FindCell(Cells().SelectedCell);
+    if (pointer.clickCount == 2 && selected && selected->IsHasItem() && Cells().SelectedCell == PlaceOf(cell))
+        OnDoubleClick(*std::shared_ptr(selected->Item()));
+}
+
+void ContainerWindowController::OnDoubleClick(const SavableItem& item)
+{
+    using enum LocalizationKeyID;
+    const bool isHand = Cells().SelectedCell == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
+    if (const MaybeRefusal why =
+            isHand ? Refusal{item.ItemData->Icon, Why_HandCell, Why_HandCell_Help} : WhyNotUse(item))
+        _messagesModel->Refuse(*why);
     else
-        _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
+        Apply();
+}
+
+bool ContainerWindowController::MoveInto(const SavableItem& item, const std::vector<ContainerID>& targets)
+{
+    const CellInfo from = Cells().SelectedCell;
+    bool isTaken = false;
+    for (const bool isJoining : {true, false})
+        for (const ContainerID target : targets)
+            for (const auto& cell : _containersModel->GetContainer(target)->Cells())
+            {
+                const CellInfo place{target, cell->Id};
+                if (!_inventoryDragAndDropModel->CanDrop(from, place))
+                    continue;
+                isTaken = true;
+                const bool isSame = cell->IsHasItem() && cell->Item()->Id == item.Id;
+                if (isJoining ? isSame && !cell->Item()->IsFullStack() && !item.IsFullStack() : cell->IsEmpty())
+                {
+                    _inventoryDragAndDropModel->Move(from, place);
+                    return true;
+                }
+            }
+    const bool isBag = targets.front() == ContainerID::Inventory; // it takes everything
+    if (isTaken || isBag)
+        _messagesModel->Refuse(
+            item.ItemData->Icon, isBag ? LocalizationKeyID::Why_BagFull : LocalizationKeyID::Why_PlaceTaken);
+    return isTaken || isBag;
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)

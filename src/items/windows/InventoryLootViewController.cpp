@@ -47,6 +47,7 @@ private:
     std::vector<ContainerID> DivideTargets(ContainerID from) const override;
     Ref<CellModel> FindEmptyCell(ContainerID id) const override;
     void ShowSelection(const std::shared_ptr<SavableItem>& item) override;
+    void OnDoubleClick(const SavableItem& item) override;
 
     Ref<LootObject> FindLoot() const;
     ItemsContainer& Container() const { return _lootObject->ItemsContainer(); }
@@ -169,6 +170,14 @@ void InventoryLootViewController::ShowSelection(const std::shared_ptr<SavableIte
     ShowTakeAllButton();
 }
 
+void InventoryLootViewController::OnDoubleClick(const SavableItem& item)
+{
+    if (Cells().SelectedCell.containerID == ContainerID::Loot)
+        Take();
+    else if (!_lootObject || !_lootObject->IsStorage() || !MoveInto(item, {ContainerID::Loot}))
+        ContainerWindowController::OnDoubleClick(item);
+}
+
 void InventoryLootViewController::ShowTakeAllButton()
 {
     bool hasItems = false;
@@ -205,8 +214,10 @@ void InventoryLootViewController::OnRoomOffered(bool isExpanded)
 // Returns false if there isn't room for everything.
 bool InventoryLootViewController::TakeFrom(CellModel& cell)
 {
-    return TryAddAllItems(cell, _inventoryModel->ItemsContainer()) ||
-           TryAddAllItems(cell, _hotBarModel->ItemsContainer());
+    ItemsContainer *first = &_inventoryModel->ItemsContainer(), *second = &_hotBarModel->ItemsContainer();
+    if (cell.IsHasItem() && cell.Item()->ItemData->IsForHand())
+        std::swap(first, second);
+    return TryAddAllItems(cell, *first) || TryAddAllItems(cell, *second);
 }
 
 void InventoryLootViewController::ShowHighlight()
@@ -255,7 +266,7 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
             return false;
         from.SetItem(nullptr);
         cell->SetItem(item);
-        if (item->HasProperty(ItemProperty::Name::PlayerWeaponID))
+        if (item->ItemData->IsForHand())
             _takenTool = item->ItemData;
         return true;
     }

@@ -164,6 +164,15 @@ TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
     }
 }
 
+TEST_F(PlacingTest, WhatIsChosenAndPutDownInTheSameFrameStandsBeforeThePlayer)
+{
+    Hold(3, "items_box_wooden_small");
+    ASSERT_TRUE(SceneManager::Current().FindObjectOfType<Sundrift::PlayerEventHandler>()->PlaceObject.Try());
+    const auto& boxes = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::items_box_wooden_small];
+    ASSERT_EQ(boxes.size(), 1u);
+    EXPECT_LT(Math::Distance(boxes.front()->GetTransform().Position(), player->Position()), 6);
+}
+
 TEST_F(PlacingTest, LowThingsLieAlongASlopeWhereWallsStandUpright)
 {
     constexpr float slope = 12;

@@ -305,6 +305,44 @@ TEST_F(PressTest, EachPressHasOneMeaning)
             }
 }
 
+TEST_F(PressTest, WhoeverStrikesAtAWolfFromAfarOpensNothingThatStandsBeside)
+{
+    TakeInHand("tool_hatchet_stone");
+    for (const char* const kind : {"CampFire", "items_box_wooden_small", "Tools", "Tomb"})
+    {
+        const struct
+        {
+            const char* name;
+            float aside;      // metres from the thing to the middle of the view
+            const char* wolf; // or none
+            bool looksDown;
+            const char* done;
+        } cases[] = {
+            {"at the wolf", 0.6f, R"([{"template": "animal_wolf", "position": [0, 0, 16]}])", false, "blow "},
+            {"at the thing", 0, R"([{"template": "animal_wolf", "position": [-6, 0, 14]}])", true, "use "},
+            {"in peace", 0.6f, "[]", false, "use "}};
+        for (const auto& [name, aside, wolf, looksDown, done] : cases)
+        {
+            SCOPED_TRACE(testing::Message() << kind << ", " << name);
+            const auto look = [&](float way) {
+                Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, looksDown ? way : 0}});
+            };
+            const Ref<GameObject> thing = Add(R"({"template": ")" + std::string(kind) + "\"}");
+            thing->GetTransform().Translate({aside, 0, 0});
+            Surround(true, wolf);
+            look(250);
+            application.Run(0.3);
+            EXPECT_EQ(Done(thing, [&] { Press(Hand::Mouse); }), done);
+            if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
+                Views::ViewsSystem::Instance()->Hide(window);
+            look(-250);
+            Surround(false, "");
+            DestroyNow(thing);
+            application.Run(1);
+        }
+    }
+}
+
 TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
 {
     Stand("foundation_square", {0, 0, 3.6f});

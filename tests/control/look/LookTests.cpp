@@ -345,6 +345,31 @@ TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksAcrossItAtHisWork)
     }
 }
 
+// Its sign would seem to be that of the other house.
+TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksPastItsBoardAtAFinishedHouse)
+{
+    const Ref<GameObject> site = AddObjects(R"([{"template": "CottageA"}])").front();
+    const auto seesSite = [&](const Vector3& place)
+    {
+        player->SetPosition(place);
+        application.Run(0.2);
+        return Seen() && Seen()->GetTransform().IsChildOf(site->GetTransform());
+    };
+    const Vector3 besideBoard(1.5f, 0.05f, 3), beforeBoard(-0.3f, 0.05f, 1.4f);
+    EXPECT_TRUE(seesSite(besideBoard));
+    for (const int level : {0, 1})
+    {
+        const Ref<GameObject> other =
+            AddObjects(
+                R"([{"template": "TownHall", "position": [0, 0, 14], "HouseBuilding": {"data": {"level": )" +
+                std::to_string(level) + "}}}]")
+                .front();
+        EXPECT_EQ(seesSite(besideBoard), level == 0);
+        EXPECT_TRUE(seesSite(beforeBoard));
+        DestroyNow(other);
+    }
+}
+
 // With the view as it stands after a walk, the line of sight passes over all of these.
 TEST_F(LookTest, WhatCanBeUsedIsOfferedWhereverItLiesBeforeThePlayer)
 {

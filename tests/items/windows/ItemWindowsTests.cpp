@@ -184,7 +184,7 @@ TEST_F(ItemWindows, WhatCannotBeMovedIsExplained)
     inventory->SetItem(2, Make("Wood", 4));
     const auto window = OpenInventory();
     Drag(Cell(window, 0), HotBarCell(window, 0));
-    EXPECT_EQ(Told(), "THIS PLACE STAYS FREE");
+    EXPECT_EQ(Told(), "THIS SLOT STAYS FREE");
     Drag(Cell(window, 0), window->InventoryEquipmentView()->EquipmentCells()[0]);
     EXPECT_EQ(Told(), "IT DOESN'T BELONG THERE");
     Drag(Cell(window, 0), Cell(window, 3));
@@ -369,8 +369,10 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     inventory->SetItem(0, Make("food_apple"));
     Drag(Cell(window, 0), cells[2]); // this container takes no items
     EXPECT_EQ(Show(*inventory), "food_apple");
-    Drag(cells[1], Cell(window, 0)); // not even in exchange for its own
-    EXPECT_EQ(Show(*inventory), "food_apple");
+    Drag(cells[1], Cell(window, 0)); // except in exchange for its own
+    EXPECT_EQ(Show(*inventory), "Wood");
+    EXPECT_EQ(Show(loot.ItemsContainer()), "food_apple, -, -, -, Stone");
+    Drag(cells[1], Cell(window, 0));
 
     Drag(cells[1], Cell(window, 2));
     EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "NOTHING TO TAKE");
@@ -456,6 +458,11 @@ TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
     RefusalReader reader;
     Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
     EXPECT_EQ(reader.Last(), "Blueprints: " + std::to_string(count));
+    application.Run(0.5);
+    EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+    const auto card = Shown<Component>(ViewConfigID::RefusalConfig);
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->GetComponent<RectTransform>()->AnchoredPosition().x, 0) << "it covers the player's health";
 }
 
 TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)
@@ -572,6 +579,41 @@ TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsInAndOthersThatTheyAreEmpty)
     };
     EXPECT_EQ(hints(R"({"_countOpenStart": 5, "_isStorage": true})"), "Hint");
     EXPECT_EQ(hints(R"({"_countOpenStart": 5})"), "Empty");
+}
+
+TEST_F(ItemWindows, ADoubleClickMovesAnItemOrUsesIt)
+{
+    Fill(*hotBar);
+    hotBar->ClearCell(3);
+    const auto twice = [this](const Ref<CellView>& cell)
+    {
+        for (int i = 0; i < 2; ++i)
+        {
+            Push({.kind = WindowEvent::Kind::MouseDown, .position = PlaceOf(cell)});
+            application.RunFrame();
+            Push({.kind = WindowEvent::Kind::MouseUp, .position = PlaceOf(cell)});
+            application.RunFrame();
+        }
+        return Told();
+    };
+    inventory->SetItem(1, Make("weapon_sword_saber"));
+    inventory->SetItem(2, Make("Wood"));
+    const auto bag = OpenInventory();
+    EXPECT_EQ(twice(Cell(bag, 1)), "");
+    EXPECT_EQ(hotBar->GetItem(3)->Name(), "weapon_sword_saber");
+    EXPECT_EQ(twice(Cell(bag, 2)), "NO USE FOR IT HERE");
+    Click(bag, "Panel/CloseButton");
+    application.Run(0.5);
+
+    LootObject& box = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    box.ItemsContainer().AddCell(Make("food_apple", 3));
+    box.ItemsContainer().AddCell(Make("Wood", 5));
+    box.ItemsContainer().OnLoad();
+    const auto window = OpenLoot(box);
+    EXPECT_EQ(twice(Cell(window, 2)), "");
+    EXPECT_EQ(Show(box.ItemsContainer()), "food_apple 3, Wood 6");
+    EXPECT_EQ(twice(window->InventoryLootSection()->LootCells()[1]), "");
+    EXPECT_EQ(Show(*inventory), "food_apple 3");
 }
 
 TEST_F(ItemWindows, GreyButtonsSayWhy)
