@@ -5,6 +5,7 @@
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
 #include "base/framework/TerrainManager.h"
+#include "base/framework/WayOut.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -1102,6 +1103,10 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     }
     if (_hindrance)
         return inTheWay;
+    if (!isFree && IsSunkenSteps())
+        return Why_NoSteps;
+    if (!isFree && BlocksTheWayOut())
+        return Why_BlocksWay;
     if (part.CheckAreas())
         return Why_Gangway; // the only place where nothing may be built
     // A socket was near enough when it was found, even if the part itself stands farther away.
@@ -1115,6 +1120,30 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     if (!_tutorialBuildingModel->OnIsPlacementAllowed(_currentSocket).value_or(true))
         return Why_NoFloor;
     return _constructionModel->OnCanPay().value_or(true) ? None : Why_Missing;
+}
+
+// Whether the ground is so high that it would cover steps to a floor.
+bool BuilderBehaviour::IsSunkenSteps() const
+{
+    constexpr float lowest = 0.25f, above = 0.5f, beside = 0.4f; // metres
+    const PartBehaviour& part = *_currentPreview;
+    if (part.Type != PartType::Stair || part.Entry.extents != Vector3())
+        return false;
+    const Ray down{part.GetTransform().TransformPoint({0, above, beside}), -Math::Up};
+    return Physics::Raycast(down, above + lowest, _freeLayers, Triggers::Ignore);
+}
+
+// Looks again only when the stairs, or the house, have changed.
+bool BuilderBehaviour::BlocksTheWayOut()
+{
+    const PartBehaviour& part = *_currentPreview;
+    if (part.Type != PartType::Stair || part.Entry.extents == Vector3())
+        return false;
+    const Transform& place = part.GetTransform();
+    const WayJudgement now{part.Id, place.Position(), place.Rotation(), BuildManager::Instance()->Parts().size()};
+    if (std::exchange(_judged, now) != now)
+        _blocksWayOut = BlocksWayOut(part, Reference()->Position(), _obstacleLayers);
+    return _blocksWayOut;
 }
 
 bool BuilderBehaviour::StandsOnGround() const

@@ -90,6 +90,8 @@ private:
     bool IsTaken() const;
     bool IsFreeUpstairs() const;
     bool IsFreeFartherAway() const;
+    bool IsSunkenSteps() const;
+    bool BlocksTheWayOut();
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 
@@ -126,8 +128,18 @@ private:
     float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
     float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
     bool _isHigher = false, _isTooHigh = false; // than a floor that it joins
-    LocalizationKeyID _refusal{};               // none while the part may stand there
-    Ref<Collider> _hindrance;                   // what it would reach into, or none
+    struct WayJudgement
+    {
+        int id = 0;
+        Vector3 place;
+        Quaternion rotation;
+        std::size_t parts = 0;
+        bool operator==(const WayJudgement&) const = default;
+    };
+    WayJudgement _judged; // the stairs that BlocksTheWayOut has last looked at
+    bool _blocksWayOut = false;
+    LocalizationKeyID _refusal{}; // none while the part may stand there
+    Ref<Collider> _hindrance;     // what it would reach into, or none
     HindranceMark _hindranceMark;
     std::vector<Ref<Outline>> _rims; // of the preview
     Color _tint;
