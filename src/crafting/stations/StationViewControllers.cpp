@@ -50,7 +50,6 @@ private:
     void AddSections() override;
     std::vector<ContainerID> DivideTargets(ContainerID from) const override;
     void OnPointerDown(CellView& cell, PointerData& pointer) override;
-    void OnDoubleClick(const SavableItem& item) override;
     const RemoteSettings::StationRemoteSettings& Settings() const
     {
         return _remoteSettingsModel->Get<RemoteSettings::StationRemoteSettings>(Offers().settings);
@@ -161,15 +160,6 @@ void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
         return;
     Cells().SelectCell(Group().ContainerID(), cell.Id);
     Cells().HighlightCell(Group().ContainerID(), cell.Id);
-}
-
-void StationViewController::OnDoubleClick(const SavableItem& item)
-{
-    using enum ContainerID;
-    const ContainerID station = Group().ContainerID();
-    const bool isInStation = Cells().SelectedCell.containerID == station;
-    if (!MoveInto(item, isInStation ? std::vector{Inventory, HotBar} : std::vector{station}))
-        ContainerWindowController::OnDoubleClick(item);
 }
 
 void StationViewController::OnChangeWorking()

@@ -390,49 +390,10 @@ void ContainerWindowController::OnPointerExit(CellView& cell, PointerData& point
 
 void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
-    if (cell.ContainerId == 0)
-        return _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
-    _inventoryDragAndDropModel->OnClick(cell, pointer);
-    const Ref<CellModel> selected = FindCell(Cells().SelectedCell);
-    if (pointer.clickCount == 2 && selected && selected->IsHasItem() && Cells().SelectedCell == PlaceOf(cell))
-        OnDoubleClick(*std::shared_ptr(selected->Item()));
-}
-
-void ContainerWindowController::OnDoubleClick(const SavableItem& item)
-{
-    using enum LocalizationKeyID;
-    const bool isHand = Cells().SelectedCell == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
-    if (const MaybeRefusal why =
-            isHand ? Refusal{item.ItemData->Icon, Why_HandCell, Why_HandCell_Help} : WhyNotUse(item))
-        _messagesModel->Refuse(*why);
+    if (cell.ContainerId != 0)
+        _inventoryDragAndDropModel->OnClick(cell, pointer);
     else
-        Apply();
-}
-
-bool ContainerWindowController::MoveInto(const SavableItem& item, const std::vector<ContainerID>& targets)
-{
-    const CellInfo from = Cells().SelectedCell;
-    bool isTaken = false;
-    for (const bool isJoining : {true, false})
-        for (const ContainerID target : targets)
-            for (const auto& cell : _containersModel->GetContainer(target)->Cells())
-            {
-                const CellInfo place{target, cell->Id};
-                if (!_inventoryDragAndDropModel->CanDrop(from, place))
-                    continue;
-                isTaken = true;
-                const bool isSame = cell->IsHasItem() && cell->Item()->Id == item.Id;
-                if (isJoining ? isSame && !cell->Item()->IsFullStack() && !item.IsFullStack() : cell->IsEmpty())
-                {
-                    _inventoryDragAndDropModel->Move(from, place);
-                    return true;
-                }
-            }
-    const bool isBag = targets.front() == ContainerID::Inventory; // it takes everything
-    if (isTaken || isBag)
-        _messagesModel->Refuse(
-            item.ItemData->Icon, isBag ? LocalizationKeyID::Why_BagFull : LocalizationKeyID::Why_PlaceTaken);
-    return isTaken || isBag;
+        _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)

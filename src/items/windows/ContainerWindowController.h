@@ -75,12 +75,6 @@ protected:
     // Adds what the window's own container does with an item in it.
     virtual void ShowWork(CellData& /*data*/, const SavableItem& /*item*/) const {}
     virtual void OnPointerDown(CellView& cell, PointerData& pointer);
-    // Does the same as the button "Use" with the selected item, or says why not. Windows with a container of their own
-    // move it there instead, if that takes it.
-    virtual void OnDoubleClick(const SavableItem& item);
-    // Moves the selected item to the first free place of these containers. Returns false if they don't take it, and
-    // says so if they are full.
-    bool MoveInto(const SavableItem& item, const std::vector<ContainerID>& targets);
 
     void AddSection(ContainerID id, std::vector<Ref<CellView>> views);
     void ListenTo(const std::vector<Ref<CellView>>& views);

@@ -47,7 +47,6 @@ private:
     std::vector<ContainerID> DivideTargets(ContainerID from) const override;
     Ref<CellModel> FindEmptyCell(ContainerID id) const override;
     void ShowSelection(const std::shared_ptr<SavableItem>& item) override;
-    void OnDoubleClick(const SavableItem& item) override;
 
     Ref<LootObject> FindLoot() const;
     ItemsContainer& Container() const { return _lootObject->ItemsContainer(); }
@@ -168,14 +167,6 @@ void InventoryLootViewController::ShowSelection(const std::shared_ptr<SavableIte
         refusal = {item->ItemData->Icon, LocalizationKeyID::Why_YoursAlready, LocalizationKeyID::Why_YoursAlready_Help};
     Loot().SetIsVisibleTakeButton(refusal);
     ShowTakeAllButton();
-}
-
-void InventoryLootViewController::OnDoubleClick(const SavableItem& item)
-{
-    if (Cells().SelectedCell.containerID == ContainerID::Loot)
-        Take();
-    else if (!_lootObject || !_lootObject->IsStorage() || !MoveInto(item, {ContainerID::Loot}))
-        ContainerWindowController::OnDoubleClick(item);
 }
 
 void InventoryLootViewController::ShowTakeAllButton()

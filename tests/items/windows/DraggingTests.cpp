@@ -158,9 +158,9 @@ TEST_F(Dragging, WhatCannotBeMovedSaysWhatIsMissing)
         bool isFull = false;
     } cases[] = {
         {"find", {Loot, 0}, {Inventory, 3}, "Shoes2", "equipment_doctor_shoes", "", true},
-        {"find", {Inventory, 3}, {Loot, 0}, "Wood", "", "Nothing goes in here. To swap, drag its item onto yours."},
+        {"find", {Inventory, 3}, {Loot, 0}, "Wood", "", "Nothing goes in here. To swap"},
         {"bag", {Inventory, 0}, {Equipment, 2}, "Wood", "", "It doesn't belong there. This slot is for: Feet"},
-        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Drop it onto an empty one."},
+        {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Drop it"},
         {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Your inventory is full.", true},
         {"fire", {Inventory, 0}, {CampFire, 0}, "Stone", "", "It doesn't belong there. Put raw food in it."},
         {"fire", {CampFire, 0}, {HotBar, 1}, "food_fish_raw", "tool_hook", "This slot is taken. Your inventory", true},

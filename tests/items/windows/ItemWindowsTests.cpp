@@ -581,41 +581,6 @@ TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsInAndOthersThatTheyAreEmpty)
     EXPECT_EQ(hints(R"({"_countOpenStart": 5})"), "Empty");
 }
 
-TEST_F(ItemWindows, ADoubleClickMovesAnItemOrUsesIt)
-{
-    Fill(*hotBar);
-    hotBar->ClearCell(3);
-    const auto twice = [this](const Ref<CellView>& cell)
-    {
-        for (int i = 0; i < 2; ++i)
-        {
-            Push({.kind = WindowEvent::Kind::MouseDown, .position = PlaceOf(cell)});
-            application.RunFrame();
-            Push({.kind = WindowEvent::Kind::MouseUp, .position = PlaceOf(cell)});
-            application.RunFrame();
-        }
-        return Told();
-    };
-    inventory->SetItem(1, Make("weapon_sword_saber"));
-    inventory->SetItem(2, Make("Wood"));
-    const auto bag = OpenInventory();
-    EXPECT_EQ(twice(Cell(bag, 1)), "");
-    EXPECT_EQ(hotBar->GetItem(3)->Name(), "weapon_sword_saber");
-    EXPECT_EQ(twice(Cell(bag, 2)), "NO USE FOR IT HERE");
-    Click(bag, "Panel/CloseButton");
-    application.Run(0.5);
-
-    LootObject& box = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
-    box.ItemsContainer().AddCell(Make("food_apple", 3));
-    box.ItemsContainer().AddCell(Make("Wood", 5));
-    box.ItemsContainer().OnLoad();
-    const auto window = OpenLoot(box);
-    EXPECT_EQ(twice(Cell(window, 2)), "");
-    EXPECT_EQ(Show(box.ItemsContainer()), "food_apple 3, Wood 6");
-    EXPECT_EQ(twice(window->InventoryLootSection()->LootCells()[1]), "");
-    EXPECT_EQ(Show(*inventory), "food_apple 3");
-}
-
 TEST_F(ItemWindows, GreyButtonsSayWhy)
 {
     const struct
