@@ -112,6 +112,15 @@ Ref<Collider> VainBlow::FindAhead(bool (*isMeant)(const GameObject& thing), floa
     return {};
 }
 
+// Whoever stands at a barrel doesn't mean the next one, even if that is straight ahead.
+Ref<Collider> VainBlow::FindWork(float distance) const
+{
+    constexpr float much = 1; // metre
+    const Ref<Collider> ahead = FindAhead(IsWork, distance), beside = WorkBeside(player, reach + much);
+    const auto away = [this](const Collider& thing) { return UsableThings::Distance(player, thing); };
+    return beside && (!ahead || away(*beside) + much < away(*ahead)) ? beside : ahead;
+}
+
 void VainBlow::TellWhy() const
 {
     constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
@@ -149,7 +158,7 @@ void VainBlow::TellWhy() const
         else
             TellToAim();
     }
-    else if (const Ref<Collider> work = FindAhead(IsWork, far))
+    else if (const Ref<Collider> work = FindWork(far))
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);
