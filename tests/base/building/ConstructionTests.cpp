@@ -1522,7 +1522,7 @@ TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
                 "wall_solid", middle + Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1.5f) + Vector3(0, 0.3f, 0),
                 heading);
     }
-    for (const auto& [place, heading] : {std::pair(Vector3(0, 0.35f, 3.5f), 0.0f), {{0, 0.95f, 7.5f}, 180}})
+    for (const auto& [place, heading] : {std::pair(Vector3(0, 0.35f, 3), 0.0f), {{0, 0.95f, 7.5f}, 180}})
     {
         const Vector3 doorway = Aim("wall_door", place, heading);
         EXPECT_NEAR(doorway.z, 5.5f, 0.1f) << heading;
