@@ -368,7 +368,7 @@ TEST_F(StationWindow, RoastMeatLeavesTheFireAndDoesntGoBack)
     EXPECT_EQ(move(Inventory, 0, CampFire, 0), "It's done already");
     EXPECT_EQ(move(Inventory, 1, CampFire, 0), "");
     EXPECT_EQ(move(Inventory, 0, CampFire, 0), "It's done already") << "nor in exchange for raw meat";
-    EXPECT_EQ(move(CampFire, 0, Inventory, 0), "It's done already");
+    EXPECT_EQ(move(CampFire, 0, Inventory, 0), "This slot is taken");
     cells.AddItems(roast, 1);
     EXPECT_EQ(move(CampFire, 1, CampFire, 2), "");
     EXPECT_EQ(move(CampFire, 2, HotBar, 3), "");

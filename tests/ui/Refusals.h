@@ -10,9 +10,14 @@ public:
     RefusalReader() { Core::Model<Game::Models::SpesialMessagesModel>()->OnRefusal.Add(this, &RefusalReader::Read); }
     // The title of the last one since this was asked, or nothing.
     std::string Last() { return std::exchange(_title, ""); }
+    const std::string& Remedy() const { return _remedy; } // what the last one said would help
 
 private:
-    void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card) { _title = card->UpperText; }
+    void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card)
+    {
+        _title = card->UpperText;
+        _remedy = card->BottomText;
+    }
 
-    std::string _title;
+    std::string _title, _remedy;
 };

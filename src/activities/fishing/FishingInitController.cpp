@@ -229,12 +229,12 @@ private:
         const bool wasThrown = std::exchange(_isThrown, false);
         if (_fishingModel->State() == FishingState::reciveFish)
             _fishingModel->FishingEnd();
-        const bool isLost = wasThrown || _fishingModel->State() != FishingState::none;
         _miniGameStateModel->SetIsMinigame(false);
         if (wasThrown || _fishingModel->State() != FishingState::none)
+        {
             _fishingModel->Fishing(false, {}, {});
-        if (isLost)
             TellWhyNotHere();
+        }
         CheckFishingAvaible();
     }
 

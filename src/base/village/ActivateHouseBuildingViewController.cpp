@@ -101,6 +101,8 @@ private:
         data.showSkipButton = data.showTimer = showsProgress;
         data.canBuild = village.CanUpgradeBuilding(_target);
         data.showBuildButton = data.canBuild || (next && !isDamaged && !house.IsBuildingProcess());
+        if (data.showBuildButton && !isDamaged)
+            data.firstText = village.WhatComesFirst(_target);
         data.showHealthBar = data.showRestoreButton = isDamaged;
         data.health = std::clamp(health, 0.0f, std::max(healthMax, 0.0f));
         data.healthMax = healthMax;

@@ -85,6 +85,7 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _finished->SetActive(!data.showTimer && isFinished);
     _priceTitle->SetActive(!data.showRestoreButton);
     _repairTitle->SetActive(data.showRestoreButton);
+    _firstText->SetText(data.firstText);
     _nextPrice->SetActive(!data.nextItemsViewDatas.empty());
     _mainIcon->SetSprite(data.icon);
     _headerText->SetText(data.headerText);
@@ -139,6 +140,7 @@ void HouseBuildingView::Describe(Fields& fields)
     fields("_priceTitle", _priceTitle);
     fields("_repairTitle", _repairTitle);
     fields("_nextPrice", _nextPrice);
+    fields("_firstText", _firstText);
     fields("_finished", _finished);
     fields("_skipCoinsText", _skipCoinsText);
     fields("_citizensCountText", _citizensCountText);

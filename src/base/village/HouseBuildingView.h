@@ -55,6 +55,7 @@ struct HouseViewData
     bool showSkipButton = false;
     bool showTimer = false;
     bool showBuildButton = false;
+    std::string firstText;   // what must be done before; it stands below the price
     bool canBuild = false;   // else the button says what is missing
     bool canRestore = false; // the same
     bool showHealthBar = false;
@@ -125,7 +126,8 @@ private:
     Ref<Image> _mainIcon, _healthFill;
     Ref<GameObject> _healthBar, _price, _priceTitle, _repairTitle, _nextPrice, _finished, _buildButton, _skipButton,
         _restoreButton;
-    Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText;
+    Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText,
+        _firstText;
     Ref<Label> _buildCaption, _skipCaption;
     std::vector<Ref<ResourceCellView>> _resourceCells, _nextCells;
     Ref<ResourceCellView> _citizensCell;

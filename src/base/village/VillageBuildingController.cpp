@@ -30,6 +30,7 @@ public:
         Listen(_village->OnIsUpgradeUnlocked, &Self::IsUpgradeUnlocked);
         Listen(_village->OnGetRestoreItems, &Self::GetRestoreItems);
         Listen(_village->OnTellWhatIsMissing, &Self::TellWhatIsMissing);
+        Listen(_village->OnWhatComesFirst, &Self::WhatComesFirst);
         Listen(_village->OnActiveBuildingsChanged, &Self::UpdateCitizensCount);
         Listen(_village->OnHouseStateChanged, &Self::UpdateCitizensCount);
         Listen(_village->OnStartBuildingProcess, &Self::OnWalls);
@@ -106,22 +107,39 @@ private:
                _inventoryOperationsModel->PlayerHasItems(InventoryOperationsModel::InfosOf(price), false);
     }
 
+    struct First
+    {
+        std::string icon, why, what;
+    };
+    std::optional<First> FindFirst(const HouseBuilding& house, const HouseLevelInfo& next) const
+    {
+        using enum LocalizationKeyID;
+        if (IsLessonFirst(house)) // the task at the top of the screen
+            return First{"flag", _localizationModel->GetString(Why_Lesson), _taskViewModel->Message()};
+        const RequiredBuilding* const required = FindMissing(next);
+        if (!required)
+            return {};
+        const Ref<HouseBuildingInfo>& info = _village->GetHouseBuildingInfo(required->type);
+        const std::string level = Text::Format(_localizationModel->GetString(LoseMenu_ShelterLvl), required->level);
+        return First{
+            info->icon, _localizationModel->GetString(Why_House),
+            _localizationModel->GetString(info->DisplayNameKeyID) + ", " + level};
+    }
+    std::string WhatComesFirst(const Ref<HouseBuilding>& house)
+    {
+        const HouseLevelInfo* const next = _village->GetLevelInfo(house->Type(), house->Level() + 1);
+        const auto first = next && !house->IsBuildingProcess() ? FindFirst(*house, *next) : std::nullopt;
+        return first ? first->why + (first->what.empty() ? "" : ": " + first->what) : "";
+    }
+
     void TellWhatIsMissing(const Ref<HouseBuilding>& house)
     {
         using enum LocalizationKeyID;
         const HouseLevelInfo* const next = _village->GetLevelInfo(house->Type(), house->Level() + 1);
         if (!next || house->IsBuildingProcess())
             return;
-        if (IsLessonFirst(*house)) // the task at the top of the screen
-            _messagesModel->Refuse("flag", _localizationModel->GetString(Why_Lesson), _taskViewModel->Message());
-        else if (const RequiredBuilding* const required = FindMissing(*next))
-        {
-            const Ref<HouseBuildingInfo>& info = _village->GetHouseBuildingInfo(required->type);
-            const std::string level = Text::Format(_localizationModel->GetString(LoseMenu_ShelterLvl), required->level);
-            _messagesModel->Refuse(
-                info->icon, _localizationModel->GetString(Why_House),
-                _localizationModel->GetString(info->DisplayNameKeyID) + ", " + level);
-        }
+        if (const auto first = FindFirst(*house, *next))
+            _messagesModel->Refuse(first->icon, first->why, first->what);
         else if (_village->FreeCitizensCount() < next->requiredCitizens)
             _messagesModel->Refuse("people", Why_People, Why_People_Help);
         else if (const Ref<const ItemData> item = FirstMissing(next->requiredItems))

@@ -93,6 +93,18 @@ bool TellHowToFish()
     return true;
 }
 
+// What the dot passes over, as a fire that always burns.
+Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
+{
+    constexpr float knee = 0.5f; // metres
+    RaycastHit hit;
+    const Ray way{player.Position() + Math::Up * knee, player.Forward()};
+    const auto remark = Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore)
+                            ? hit.collider->GetComponent<Game::Remark>()
+                            : nullptr;
+    return remark && !remark->IsLast() ? remark : nullptr;
+}
+
 void TellToAim()
 {
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
@@ -146,4 +158,6 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
         FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
         (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
         TellToAim();
+    else if (const Ref<Game::Remark> low = FindLowRemark(player, near))
+        low->Tell();
 }

@@ -232,4 +232,5 @@ ID_VALUES(
     Text_Water, Text_Warmth, Why_NoMedicine, Why_NoMedicine_Help, Why_HealLater_Help, Text_Healing, Text_Healing_Help,
     Death_Foe_Help, Death_Behind_Help, Death_Archer_Help, Death_Powder_Help, Death_Charge_Help, Death_Fall_Help,
     Text_MeatDone, Text_MeatDone_Help, Why_SkullSwitch, Why_InBar_Help, Why_Deep_Help, Why_NoGun, Why_NoGun_Help,
-    Why_Gangway, Building_ThenNeeds, Why_CraftThere_Help, Why_Reeds_Help, Part_Roof_Description)
+    Why_Gangway, Building_ThenNeeds, Why_CraftThere_Help, Why_Reeds_Help, Why_TakeOnly, Why_TakeOnly_Help,
+    Why_PlaceTaken, Why_PlaceTaken_Help, Why_PlaceFor_Help, Part_Roof_Description)

@@ -61,7 +61,6 @@ private:
             config.priority = AddedItemDestinationPriority::HotBar;
         const auto result =
             _inventoryOperationsModel->TryAddItemsToPlayer({{item.Name, item.Recipe.CraftCount}}, config);
-        _inventoryOperationsModel->TellIfInBag(item);
         Keep(result.notAddedItems);
     }
 

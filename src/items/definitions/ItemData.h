@@ -35,6 +35,8 @@ public:
     const ItemProperty::Value* GetProperty(std::string_view name) const { return Find(PropertyValues, name); }
     // Coins, blueprints and items that events wait for are never in a cell: InventoryOperationsModel gives them.
     bool IsNeverCarried() const { return Category == "Currency" || Category == "Event"; }
+    // A tool or weapon, which the player gets into his hot bar while that has room.
+    bool IsForHand() const { return IsHasProperty(ItemProperty::Name::PlayerWeaponID); }
     bool HasRecipe() const { return !Recipe.RequiredItems.empty(); }
 
     std::string Name; // used by recipes, rewards and code

@@ -149,7 +149,8 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
         TellGathered(item, 1, config);
         return true;
     }
-    const bool isHotBarFirst = config.priority == InventoryOperationsModel::AddedItemDestinationPriority::HotBar;
+    const bool isHotBarFirst =
+        item.IsForHand() || config.priority == InventoryOperationsModel::AddedItemDestinationPriority::HotBar;
     const auto stack = Share<SavableItem>(item, count, ValuesFor(item, config));
     int rest = count;
     if (!_loseViewModel->IsBuried())
@@ -157,7 +158,10 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
              {isHotBarFirst ? &HotBar() : &Inventory(), isHotBarFirst ? &Inventory() : &HotBar()})
             rest = container->AddItemsData(*stack, rest);
     if (count > rest)
+    {
         TellGathered(item, count - rest, config);
+        InventoryOperationsModel::TellIfInBag(item);
+    }
     const bool isAllGiven = rest == 0;
     while (rest > 0)
     {

@@ -96,7 +96,7 @@ void InventoryOperationsModel::TellIfInBag(const ItemData& item)
         return Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(id) ||
                !Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(id);
     };
-    if (!item.IsHasProperty(ItemProperty::Name::PlayerWeaponID) || isElsewhere())
+    if (!item.IsForHand() || isElsewhere())
         return;
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(

@@ -332,7 +332,7 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
     const bool isInBar = Cells().SelectedCell.containerID == ContainerID::HotBar;
     if (item.HasProperty(ItemProperty::Name::IsPlaceable))
         return Refusal{icon, Why_ToPlace, isInBar ? Why_InBar_Help : Why_ToPlace_Help};
-    if (item.HasProperty(ItemProperty::Name::PlayerWeaponID))
+    if (item.ItemData->IsForHand())
         return Refusal{icon, Why_ForHand, isInBar ? Why_InBar_Help : Why_ForHand_Help};
     if (const MaybeRefusal elsewhere = WhyOnlyElsewhere(*item.ItemData))
         return elsewhere;
@@ -366,7 +366,7 @@ std::optional<CellInfo> ContainerWindowController::FindBarPlace(const SavableIte
     const CellInfo selected = Cells().SelectedCell;
     const Ref<CellModel> free = FindEmptyCell(ContainerID::HotBar);
     if (!free || selected.containerID == ContainerID::HotBar ||
-        !(item.HasProperty(ItemProperty::Name::PlayerWeaponID) || item.HasProperty(ItemProperty::Name::IsPlaceable)))
+        !(item.ItemData->IsForHand() || item.HasProperty(ItemProperty::Name::IsPlaceable)))
         return {};
     const CellInfo place{ContainerID::HotBar, free->Id};
     return _inventoryDragAndDropModel->CanDrop(selected, place) ? std::optional(place) : std::nullopt;

@@ -4,16 +4,19 @@
 #include "core/Order.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
+#include "engine/text/Format.h"
 #include "engine/ui/EventSystem.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
-#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemDatabase.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
 #include "persistence/StorageModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
@@ -161,6 +164,8 @@ private:
         const CellInfo target = CellUnder(pointer);
         if (target.containerID == ContainerID::None)
         {
+            if (target.cellId >= 0)
+                _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
             Window().RemoveSelectCell();
             Window().RemoveHighlightCell();
             return;
@@ -194,6 +199,7 @@ private:
     {
         _dragAndDropModel->View->SetDragAndDropPosition(pointer.position);
     }
+    // A cell without a container is still locked.
     static CellInfo CellUnder(const PointerData& pointer)
     {
         const Ref<CellView> view = pointer.currentObject ? pointer.currentObject->GetComponent<CellView>() : nullptr;
@@ -252,8 +258,7 @@ private:
             return false;
         const SavableItem& item = *CellAt(from)->Item();
         const bool isSwap = target->IsHasItem() && target->Item()->Id != item.Id && !item.ItemData->IsNeverCarried();
-        return CanPut(item, from, to) &&
-               (!isSwap || CanPut(*target->Item(), to, from)); // a swap moves the other item back
+        return CanPut(item, from, to) && (!isSwap || CanSwap(*target->Item(), to, from));
     }
     void SayWhyNot(const CellInfo& from, const CellInfo& to) const
     {
@@ -269,15 +274,60 @@ private:
                 return _collectCellDataModel->CollectCellData(*cell, place.containerID).ProgressRepairing
                            ? _messagesModel->Refuse(icon, Why_InRepair, Why_InRepair_Help)
                            : _messagesModel->Refuse(icon, Why_OneAtATime, Why_OneAtATime_Help);
-        const Ref<CellModel> target = CellAt(to);
-        if (IsDone(*source->Item(), from, to) || (target && target->IsHasItem() && IsDone(*target->Item(), to, from)))
-            return _messagesModel->Refuse("campfire", Why_Roasted, Why_Roasted_Help);
-        _messagesModel->Refuse(icon, Why_NotThere);
+        const SavableItem& item = *source->Item();
+        if (!CanPut(item, from, to))
+            return SayWhatBelongsThere(item, from, to);
+        // What lies there can't go where this comes from.
+        const bool hasRoom = _inventoryOperationsModel->CanAddItemToPlayer(*item.ItemData, item.Count());
+        _messagesModel->Refuse(icon, Why_PlaceTaken, hasRoom ? Why_PlaceTaken_Help : InventoryMenu_Full);
     }
+    void SayWhatBelongsThere(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
+    {
+        using enum LocalizationKeyID;
+        const std::string& icon = item.ItemData->Icon;
+        if (IsDone(item, from, place))
+            _messagesModel->Refuse("campfire", Why_Roasted, Why_Roasted_Help);
+        else if (place.containerID == ContainerID::Loot)
+            _messagesModel->Refuse("chest", Why_TakeOnly, Why_TakeOnly_Help);
+        else if (place.containerID == ContainerID::CampFire)
+            _messagesModel->Refuse(icon, Why_NotThere, Why_Cook_Help);
+        else
+            _messagesModel->Refuse(
+                icon, _localizationModel->GetString(Why_NotThere),
+                Text::Format(_localizationModel->GetString(Why_PlaceFor_Help), PurposeOf(place)));
+    }
+    // "Feet", or "Sugar cane, Cotton".
+    std::string PurposeOf(const CellInfo& place) const
+    {
+        using enum LocalizationKeyID;
+        if (place.containerID == ContainerID::Equipment)
+            switch (_inventoryEquipmentModel->GetSlotCategory(place.cellId))
+            {
+            case EquipmentCategory::Head:
+                return _localizationModel->GetString(Equipment_temp_2);
+            case EquipmentCategory::Chest:
+                return _localizationModel->GetString(Equipment_temp_3);
+            default:
+                return _localizationModel->GetString(Equipment_temp_4);
+            }
+        const char* const work =
+            place.containerID == ContainerID::Loom ? ItemProperty::Name::WeavingTime : ItemProperty::Name::MeltingTime;
+        std::string names;
+        for (const Ref<ItemCategory>& category : _itemsDB->ItemDatabase().Categories)
+            for (const auto& item : category->Items)
+                if (item->IsHasProperty(work))
+                    names += (names.empty() ? "" : ", ") + _localizationModel->GetString(item->DisplayNameKeyID);
+        return names;
+    }
+
     bool CanPut(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
     {
-        return !IsDone(item, from, place) && (place.containerID != ContainerID::Loot || CanPutIntoLoot(place.cellId)) &&
-               IsInWindowsFilter(item, place.containerID) && FitsSlot(item, place);
+        return (place.containerID != ContainerID::Loot || CanPutIntoLoot(place.cellId)) && CanSwap(item, from, place);
+    }
+    // The same for an item that makes way for another one: also chests that store nothing take that.
+    bool CanSwap(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
+    {
+        return !IsDone(item, from, place) && IsInWindowsFilter(item, place.containerID) && FitsSlot(item, place);
     }
     static bool IsOfPlayer(ContainerID id)
     {
@@ -307,6 +357,8 @@ private:
     Injected<InventoryDragAndDropModel> _dragAndDropModel;
     Injected<ContainersModel> _containersModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<LocalizationModel> _localizationModel;
     Injected<Core::Storage::StorageModel> _storageModel;
     Injected<CollectCellDataModel> _collectCellDataModel;
     Injected<GameUpdateModel> _gameUpdateModel;

@@ -205,8 +205,10 @@ void InventoryLootViewController::OnRoomOffered(bool isExpanded)
 // Returns false if there isn't room for everything.
 bool InventoryLootViewController::TakeFrom(CellModel& cell)
 {
-    return TryAddAllItems(cell, _inventoryModel->ItemsContainer()) ||
-           TryAddAllItems(cell, _hotBarModel->ItemsContainer());
+    ItemsContainer *first = &_inventoryModel->ItemsContainer(), *second = &_hotBarModel->ItemsContainer();
+    if (cell.IsHasItem() && cell.Item()->ItemData->IsForHand())
+        std::swap(first, second);
+    return TryAddAllItems(cell, *first) || TryAddAllItems(cell, *second);
 }
 
 void InventoryLootViewController::ShowHighlight()
@@ -255,7 +257,7 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
             return false;
         from.SetItem(nullptr);
         cell->SetItem(item);
-        if (item->HasProperty(ItemProperty::Name::PlayerWeaponID))
+        if (item->ItemData->IsForHand())
             _takenTool = item->ItemData;
         return true;
     }

@@ -57,7 +57,6 @@ void AutoPickup::Decide()
     Models::AddItemConfig config;
     config.values = item->CurrentPropertyValues;
     operations->TryAddItemsToPlayer({{item->Name(), item->Count()}}, config);
-    operations->TellIfInBag(*item->ItemData);
     _itemPickup->Forget();
     _coinObject->StartCollect(Core::Model<Sundrift::PlayerEventHandler>()->GetTransform());
 }

@@ -97,8 +97,9 @@ public:
         constexpr float gap = 12;
         if (_isOver && _isOver())
             return Hide();
-        if (_isInCorner)
+        if (_isInCorner && Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened())
             return;
+        _isInCorner = false; // the player's health stands there
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
         const float top = _top.y - static_cast<float>(CountNoticesAbove()) * _noticeHeight;
         rect->SetAnchoredPosition({_top.x, top - static_cast<float>(_row) * (rect->Size().y + gap)});

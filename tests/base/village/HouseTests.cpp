@@ -229,8 +229,15 @@ TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
     };
     const Ref<HouseBuilding> forge = Place("Forge");
     Find<TutorialModel>()->SetIsComplete(false);
+    const auto below = [&] // the price, without a press
+    {
+        const Ref<Transform> line = Open(forge)->GetTransform().Find("Panel/Content/Wanted/Price/First");
+        return line->GetComponent<Label>()->GetText();
+    };
+    EXPECT_TRUE(below().starts_with("Do this first"));
     EXPECT_EQ(press(forge, "Build"), "Do this first");
     Find<TutorialModel>()->SetIsComplete(true);
+    EXPECT_EQ(below(), "Build this first: Town hall, Level 1");
     EXPECT_EQ(press(forge, "Build"), "Build this first");
     const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
     const auto towers = {Place("WatchTower", 1, 3), Place("WatchTower", 1, 4), Place("WatchTower", 1, 5)};

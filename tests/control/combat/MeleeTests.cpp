@@ -628,6 +628,14 @@ TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
     EXPECT_EQ(refusals, 1);
 }
 
+TEST_F(MeleeTest, WhoeverStrikesOverAFireThatAlwaysBurnsIsToldToMakeHisOwn)
+{
+    AddObjects(R"([{"template": "OpenFire", "position": [0, 0, 1.3]}])");
+    application.Run(0.1);
+    Swing();
+    EXPECT_EQ(remedy, "Set up a campfire");
+}
+
 TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)
 {
     using enum LocalizationKeyID;

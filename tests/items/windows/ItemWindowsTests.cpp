@@ -369,8 +369,10 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     inventory->SetItem(0, Make("food_apple"));
     Drag(Cell(window, 0), cells[2]); // this container takes no items
     EXPECT_EQ(Show(*inventory), "food_apple");
-    Drag(cells[1], Cell(window, 0)); // not even in exchange for its own
-    EXPECT_EQ(Show(*inventory), "food_apple");
+    Drag(cells[1], Cell(window, 0)); // except in exchange for its own
+    EXPECT_EQ(Show(*inventory), "Wood");
+    EXPECT_EQ(Show(loot.ItemsContainer()), "food_apple, -, -, -, Stone");
+    Drag(cells[1], Cell(window, 0));
 
     Drag(cells[1], Cell(window, 2));
     EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "NOTHING TO TAKE");
@@ -456,6 +458,11 @@ TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
     RefusalReader reader;
     Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
     EXPECT_EQ(reader.Last(), "Blueprints: " + std::to_string(count));
+    application.Run(0.5);
+    EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+    const auto card = Shown<Component>(ViewConfigID::RefusalConfig);
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->GetComponent<RectTransform>()->AnchoredPosition().x, 0) << "it covers the player's health";
 }
 
 TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)

@@ -152,7 +152,7 @@ TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
     application.Run(0.5);
     ASSERT_EQ(Count("tool_hatchet_stone"), before + 1);
     std::vector<float> durabilities;
-    for (const auto& cell : Find<InventoryModel>()->ItemsContainer().Cells())
+    for (const auto& cell : Find<HotBarModel>()->ItemsContainer().Cells())
         if (cell->IsHasItem() && cell->Item()->Name() == "tool_hatchet_stone")
             durabilities.push_back(cell->Item()->GetProperty(ItemProperty::Name::Durability)->Float.Current);
     EXPECT_THAT(durabilities, testing::Contains(17));
@@ -272,12 +272,19 @@ TEST_F(PickupTest, TheHotBarIsForWhatTheHandCanUse)
         ElementsAre("hand", "weapon_spear_wooden", "medical_bandage", "items_campfire", "weapon_bomb_small"));
 }
 
-// What flies to the player goes into the inventory, where he doesn't see it.
+// A tool goes into the hot bar, and without room there into the inventory, where he doesn't see it.
 TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
 {
     Find<DropItemModel>()->DropItemFloating(Make("Wood", 1), {0, 1, 2}, true, true);
     application.Run(2);
     EXPECT_EQ(Hint(), "");
+    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
+    Find<DropItemModel>()->DropItemFloating(Make("tool_hook_water", 1), {0, 1, 2}, true, true);
+    application.Run(2);
+    EXPECT_TRUE(hotBar.IsHasItem(Make("tool_hook_water", 1)->Id));
+    EXPECT_EQ(Hint(), "");
+    while (const Ref<CellModel> free = hotBar.GetEmptyCell())
+        free->SetItem(Make("food_apple", 1));
     Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
     application.Run(2);
     EXPECT_EQ(Hint(), "Shovel: It's in your inventory. Put it in the bottom bar.");
