@@ -5,6 +5,7 @@
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
 #include "base/framework/TerrainManager.h"
+#include "base/framework/WayOut.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -290,7 +291,7 @@ void BuilderBehaviour::ClearPreview()
 
 void BuilderBehaviour::UpdatePreview()
 {
-    _isHigher = false;
+    _isHigher = _isTooHigh = false;
     if (!TryAboveHead())
     {
         _aimedSocket = FindSocket();
@@ -790,11 +791,63 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
     if (_currentPreview->Entry.extents != Vector3() || !_currentPreview->Eaves.empty())
         TurnToFit(turn == Vector3());
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
-    for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
+    if (!offset.Steps.empty())
+        StepOver(offset.Steps);
+}
+
+// Where the ground doesn't leave room for a floor that is level with the one it joins, it goes higher. It is level with
+// as many floors around it as possible, and no more than the highest step from any.
+void BuilderBehaviour::StepOver(const std::vector<float>& steps)
+{
+    constexpr float same = 0.05f, differs = 1, tooHigh = 100;
+    Transform& preview = _currentPreview->GetTransform();
+    const Vector3 level = preview.Position();
+    std::vector<float> heights{0}, floors; // above that level
+    heights.insert(heights.end(), steps.begin(), steps.end());
+    for (const float floor : FloorsBeside())
     {
-        preview.SetPosition(level + Math::Up * offset.Steps[i]);
-        _isHigher = true;
+        floors.push_back(floor - level.y);
+        if (std::abs(floors.back()) < steps.back() + same)
+            heights.push_back(floors.back());
     }
+    float best = 0, least = Physics::Endless;
+    for (const float height : heights)
+    {
+        float effort = std::abs(height);
+        for (const float floor : floors)
+            effort += std::abs(floor - height) < same                  ? 0
+                      : std::abs(floor - height) < steps.back() + same ? differs
+                                                                       : tooHigh;
+        if (effort >= least)
+            continue;
+        preview.SetPosition(level + Math::Up * height);
+        if (_currentPreview->CheckTerrainClipping())
+            continue;
+        least = effort;
+        best = height;
+    }
+    preview.SetPosition(level + Math::Up * best);
+    _isHigher = best > same;
+    _isTooHigh = least >= tooHigh;
+}
+
+// The heights of the floors that the preview would join, however high they are.
+std::vector<float> BuilderBehaviour::FloorsBeside() const
+{
+    const Transform& preview = _currentPreview->GetTransform();
+    const Box& size = _currentPreview->MeshBounds;
+    const auto joins = [&](const Ref<SocketBehaviour>& socket)
+    {
+        const Vector3 away = preview.InverseTransformPoint(socket->GetTransform().Position()) - size.center;
+        const PartOffset* const offset = socket->GetOffsetPart(_selectedPrefab->Id);
+        return offset && !offset->Steps.empty() && std::abs(away.x) < size.extents.x &&
+               std::abs(away.z) < size.extents.z;
+    };
+    std::vector<float> heights;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({preview.Position(), Vector3(2, 3, 2)}))
+        if (part->Type == PartType::Foundation && std::ranges::any_of(part->Sockets(), joins))
+            heights.push_back(part->GetTransform().Position().y);
+    return heights;
 }
 
 // Turns a new part to fit its socket: stairs rise away from the player, if possible with a free way to their foot, and
@@ -859,14 +912,13 @@ void BuilderBehaviour::MoveFreely()
     LiftFoundation();
 }
 
-// A slope may reach into a foundation, and in shallow water it stands on its poles. On a gentle slope it stands higher
-// than it must, so that the floors which are built on to it can be level with it.
+// A slope may reach into a foundation, and in shallow water it stands on its poles. On a slope it stands higher than it
+// must, so that the floors which are built on to it can be level with it, as long as the player can climb its sides.
 void BuilderBehaviour::LiftFoundation()
 {
     constexpr float least = 0.15f, step = 0.05f;
-    constexpr float high = 0.25f;   // the player can still climb its lower side
-    constexpr float highest = 0.5f; // only if that makes room on every side; he can still get up from a higher one
     constexpr float poles = 1, freeboard = 0.1f;
+    constexpr float perNeighbour = 0.3f, perFloorBehind = 0.1f; // metres that a level floor there is worth
     _lift = 0;
     if (_currentPreview->Type != PartType::Foundation)
         return;
@@ -877,35 +929,51 @@ void BuilderBehaviour::LiftFoundation()
         _lift = least;
     Transform& preview = _currentPreview->GetTransform();
     const Vector3 ground = preview.Position();
-    int most = -1;
-    for (float height = _lift; height <= std::max(highest, _lift) + 0.01f && most < 4; height += step)
-    {
-        preview.SetPosition(ground + Math::Up * height);
-        if (_currentPreview->CheckTerrainClipping())
-            continue;
-        const int level = CountLevelNeighbours(ground + Math::Up * height);
-        if (level > most && (level == 4 || height <= high + 0.01f))
+    std::vector<float> worth; // of each height
+    for (float height = _lift; height <= std::max(HighestLift(), _lift) + 0.001f; height += step)
+        worth.push_back(-height);
+    constexpr int around = 2; // floors
+    for (int x = -around; x <= around; ++x)
+        for (int z = -around; z <= around; ++z)
         {
-            most = level;
-            _lift = height;
+            const auto isFree = [&](int i)
+            {
+                constexpr float width = 3;
+                const Vector3 place = ground + preview.Rotation() * (Vector3(x, 0, z) * width);
+                preview.SetPosition(place + Math::Up * (_lift + float(i) * step));
+                return !_currentPreview->CheckTerrainClipping();
+            };
+            const int count = int(worth.size());
+            int first = isFree(0) ? 0 : isFree(count - 1) ? count - 1 : count;
+            for (int taken = 0; first < count && first - taken > 1;)
+                (isFree((taken + first) / 2) ? first : taken) = (taken + first) / 2;
+            const int away = std::max(std::abs(x), std::abs(z));
+            for (int i = first; i < count; ++i)
+                worth[std::size_t(i)] += away == 0 ? 100 : away == 1 ? perNeighbour : perFloorBehind;
         }
-    }
+    _lift += step * float(std::ranges::max_element(worth) - worth.begin());
     preview.SetPosition(ground + Math::Up * _lift);
 }
 
-// The number of sides on which the ground leaves room for another floor of the same height.
-int BuilderBehaviour::CountLevelNeighbours(const Vector3& place)
+// The lift up to which the player climbs every side of a foundation that he could climb without it. The lowest of them
+// may be a little higher, as the others and some steps lead up, too.
+float BuilderBehaviour::HighestLift() const
 {
-    constexpr float width = 3;
-    Transform& preview = _currentPreview->GetTransform();
-    int count = 0;
-    for (const Vector3& side :
-         {Vector3(width, 0, 0), Vector3(-width, 0, 0), Vector3(0, 0, width), Vector3(0, 0, -width)})
+    constexpr float climb = 0.95f, extra = 0.25f; // metres; a little less than he can
+    constexpr float beside = 1.8f, top = 0.3f, above = 2, deepest = 4;
+    const Transform& preview = _currentPreview->GetTransform();
+    std::vector<float> highest{climb, climb}; // for each side
+    for (const Vector3& side : {Math::Forward, -Math::Forward, Math::Right, -Math::Right})
     {
-        preview.SetPosition(place + preview.Rotation() * side);
-        count += !_currentPreview->CheckTerrainClipping();
+        RaycastHit hit;
+        const Vector3 place = preview.Position() + preview.Rotation() * side * beside;
+        if (!Physics::Raycast({place + Math::Up * above, -Math::Up}, hit, deepest, _freeLayers, Triggers::Ignore))
+            continue;
+        if (const float lift = climb - (preview.Position().y + top - hit.point.y); lift >= _lift)
+            highest.push_back(lift);
     }
-    return count;
+    std::ranges::sort(highest);
+    return std::min(highest[0] + extra, highest[1]);
 }
 
 Quaternion BuilderBehaviour::FlatRotation() const
@@ -1029,13 +1097,17 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
             !isFree && part.Type == PartType::Stair ? FindCeilingOver(part.GetTransform().Position()) : nullptr)
         _hindrance = ceiling->GetComponent<Collider>(); // nobody would get through
     const LocalizationKeyID inTheWay = _hindrance ? WhyInTheWay(*_hindrance) : None;
-    if (inTheWay != Why_Built && part.CheckTerrainClipping()) // no tree has to go for that
+    if (inTheWay != Why_Built && (_isTooHigh || part.CheckTerrainClipping())) // no tree has to go for that
     {
         _hindrance = nullptr;
         return Why_Steep;
     }
     if (_hindrance)
         return inTheWay;
+    if (!isFree && IsSunkenSteps())
+        return Why_NoSteps;
+    if (!isFree && BlocksTheWayOut())
+        return Why_BlocksWay;
     if (part.CheckAreas())
         return Why_Gangway; // the only place where nothing may be built
     // A socket was near enough when it was found, even if the part itself stands farther away.
@@ -1049,6 +1121,30 @@ LocalizationKeyID BuilderBehaviour::FindRefusal()
     if (!_tutorialBuildingModel->OnIsPlacementAllowed(_currentSocket).value_or(true))
         return Why_NoFloor;
     return _constructionModel->OnCanPay().value_or(true) ? None : Why_Missing;
+}
+
+// Whether the ground is so high that it would cover steps to a floor.
+bool BuilderBehaviour::IsSunkenSteps() const
+{
+    constexpr float lowest = 0.25f, above = 0.5f, beside = 0.4f; // metres
+    const PartBehaviour& part = *_currentPreview;
+    if (part.Type != PartType::Stair || part.Entry.extents != Vector3())
+        return false;
+    const Ray down{part.GetTransform().TransformPoint({0, above, beside}), -Math::Up};
+    return Physics::Raycast(down, above + lowest, _freeLayers, Triggers::Ignore);
+}
+
+// Looks again only when the stairs, or the house, have changed.
+bool BuilderBehaviour::BlocksTheWayOut()
+{
+    const PartBehaviour& part = *_currentPreview;
+    if (part.Type != PartType::Stair || part.Entry.extents == Vector3())
+        return false;
+    const Transform& place = part.GetTransform();
+    const WayJudgement now{part.Id, place.Position(), place.Rotation(), BuildManager::Instance()->Parts().size()};
+    if (std::exchange(_judged, now) != now)
+        _blocksWayOut = BlocksWayOut(part, Reference()->Position(), _obstacleLayers);
+    return _blocksWayOut;
 }
 
 bool BuilderBehaviour::StandsOnGround() const

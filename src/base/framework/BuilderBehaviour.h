@@ -77,10 +77,12 @@ private:
     Ref<SocketBehaviour> ChooseFoot(const Ref<SocketBehaviour>& aimed) const;
     int CountRoofsMet(const Vector3& place, const Quaternion& rotation) const;
     void SnapTo(const SocketBehaviour& socket);
+    void StepOver(const std::vector<float>& steps);
+    std::vector<float> FloorsBeside() const;
     void TurnToFit(bool isNew);
     void MoveFreely();
     void LiftFoundation();
-    int CountLevelNeighbours(const Vector3& place);
+    float HighestLift() const;
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
@@ -88,6 +90,8 @@ private:
     bool IsTaken() const;
     bool IsFreeUpstairs() const;
     bool IsFreeFartherAway() const;
+    bool IsSunkenSteps() const;
+    bool BlocksTheWayOut();
     bool StandsOnGround() const;
     void TintPreview(const Color& target);
 
@@ -123,7 +127,17 @@ private:
     Vector3 _currentRotationOffset;      // chosen by the player, for one part
     float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
     float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
-    bool _isHigher = false;
+    bool _isHigher = false, _isTooHigh = false; // than a floor that it joins
+    struct WayJudgement
+    {
+        int id = 0;
+        Vector3 place;
+        Quaternion rotation;
+        std::size_t parts = 0;
+        bool operator==(const WayJudgement&) const = default;
+    };
+    WayJudgement _judged; // the stairs that BlocksTheWayOut has last looked at
+    bool _blocksWayOut = false;
     LocalizationKeyID _refusal{}; // none while the part may stand there
     Ref<Collider> _hindrance;     // what it would reach into, or none
     HindranceMark _hindranceMark;

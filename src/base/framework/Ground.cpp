@@ -14,7 +14,7 @@ bool IsSteep(const Vector3& normal)
 
 Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, bool& hasGround)
 {
-    constexpr float step = 0.25f, highestStep = 0.8f, deepestStep = 0.75f; // onto floors, and down from them
+    constexpr float step = 0.25f, highestStep = 1, deepestStep = 0.75f; // onto floors, and down from them
     constexpr float eyes = 1.5f, knee = 0.5f;
     const int steps = std::max(static_cast<int>(glm::length(way) / step), 1);
     Vector3 place = from, seen = from;

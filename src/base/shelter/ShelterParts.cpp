@@ -4,6 +4,7 @@
 #include "base/shelter/ShelterViews.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"

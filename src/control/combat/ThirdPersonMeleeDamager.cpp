@@ -356,7 +356,14 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     if (const Game::MaybeRefusal elsewhere = WhyNoTool())
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
     else if (isInVain)
-        TellWhyInVain(*this);
+        VainBlow{
+            .player = GetTransform(),
+            .ahead = Ahead(),
+            .reach = hitZoneLength,
+            .isAtThing = bool(LookedAt()),
+            .findBeside = [this](auto isMeant, float reach) { return Beside(isMeant, reach); },
+            .isFitting = [this](const MineableObject& place) { return IsFitting(place); }}
+            .TellWhy();
     if (isInVain)
         return;
     DecreaseDurability();

@@ -31,12 +31,6 @@ public:
     // Who has just hurt the player, if he is still alive.
     Ref<GameObject> Attacker() const;
 
-    // The nearest creature that he turns to as he strikes: at his side, or who has just hurt him.
-    Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float reach) const;
-    Ref<Collider> LookedAt();
-    Vector3 Ahead() const;                                          // along the ground
-    bool IsFitting(const Sundrift::MineableObject& mineable) const; // for the tool in hand
-
     // Whether nothing that the player has built keeps a blow from it. It may still be too far away.
     bool GetsAt(const Collider& foe) const;
     // The colliders in front of the player in this frame. Some may be gone by now.
@@ -60,6 +54,10 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    Vector3 Ahead() const;
+    Ref<Collider> LookedAt();
+    Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float reach) const;
+    bool IsFitting(const Sundrift::MineableObject& mineable) const; // for the tool in hand
     void FindTargets(const Vector3& direction, float length, float radius);
     void Drop(const std::function<bool(const Collider&)>& isOut); // from the targets
     void FindStruck();

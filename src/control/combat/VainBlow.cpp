@@ -3,7 +3,6 @@
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/SparedWall.h"
-#include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
@@ -63,23 +62,11 @@ Ref<Collider> FindUsable(const Transform& player, float distance)
     return aimed ? aimed : UsableThings(IsThing).FindAhead(player, sight, distance, about, things);
 }
 
-// Such a thing about ahead: the dot passes over what is low and beside what is thin.
-Ref<Collider> FindAhead(const ThirdPersonMeleeDamager& blow, bool (*isMeant)(const GameObject& thing), float distance)
+void TellToAim()
 {
-    constexpr float knee = 0.5f;           // metres
-    constexpr float widest = 60, step = 3; // degrees
-    const Vector3 low = blow.GetTransform().Position() + Math::Up * knee, ahead = blow.Ahead();
-    for (float aside = -widest; aside <= widest; aside += step)
-    {
-        RaycastHit hit;
-        const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
-        if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
-            isMeant(hit.collider->GetGameObject()))
-            return hit.collider;
-    }
-    return {};
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+        "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
-
 // Nobody fishes by swinging the rod. Returns false if he holds something else.
 bool TellHowToFish()
 {
@@ -105,29 +92,40 @@ Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
     return remark && !remark->IsLast() ? remark : nullptr;
 }
 
-void TellToAim()
-{
-    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-        "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
-}
 } // namespace
 
-void TellWhyInVain(ThirdPersonMeleeDamager& blow)
+// Such a thing about ahead: the dot passes over what is low and beside what is thin.
+Ref<Collider> VainBlow::FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const
+{
+    constexpr float knee = 0.5f;           // metres
+    constexpr float widest = 60, step = 3; // degrees
+    const Vector3 low = player.Position() + Math::Up * knee;
+    for (float aside = -widest; aside <= widest; aside += step)
+    {
+        RaycastHit hit;
+        const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
+        if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
+            isMeant(hit.collider->GetGameObject()))
+            return hit.collider;
+    }
+    return {};
+}
+
+void VainBlow::TellWhy() const
 {
     constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
     constexpr float toCamera = 4; // a tree before it seems to stand beside him
-    const float near = blow.HitZoneLength(), far = near + farther;
-    const Transform& player = blow.GetTransform();
+    const float far = reach + farther;
     const auto presses = Core::Model<Game::Models::PressDispatcher>();
     if (!presses->IsNewWork())
         return;
-    const Ref<Collider> sleeper = blow.Beside(Game::IsFoe, far);
-    if (sleeper && !blow.Beside(Game::IsStirring, far)) // those who are awake come closer by themselves
+    const Ref<Collider> sleeper = findBeside(Game::IsFoe, far);
+    if (sleeper && !findBeside(Game::IsStirring, far)) // those who are awake come closer by themselves
         return Game::TellTooFar(*sleeper);
     if (presses->IsFarFromDot() && presses->IsMeantForTheView() && !Game::IsFoeAtDot())
         return TellToAim();
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
-    if (blow.LookedAt() || !presses->IsMeantForTheView() || isChasing)
+    if (isAtThing || !presses->IsMeantForTheView() || isChasing)
         return;
     RaycastHit hit;
     const bool isAimed = Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
@@ -140,24 +138,24 @@ void TellWhyInVain(ThirdPersonMeleeDamager& blow)
     if (TellHowToFish())
         return;
     constexpr float toSpare = 0.2f;
-    if (const Ref<Collider> beside = WorkBeside(player, near - toSpare))
+    if (const Ref<Collider> beside = WorkBeside(player, reach - toSpare))
     {
         const auto place = beside->GetComponent<MineableObject>();
-        if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !blow.IsFitting(*place))
+        if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !isFitting(*place))
             place->TellTool(); // it lies at his feet, where nobody aims
         else
             TellToAim();
     }
-    else if (const Ref<Collider> work = FindAhead(blow, IsWork, far))
+    else if (const Ref<Collider> work = FindAhead(IsWork, far))
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);
     else if (Game::TellOfNothingToTake(player))
         return;
     else if (
-        FindAhead(blow, IsBattered, near) || // he is taking it down; others may only be swinging his tool at home
+        FindAhead(IsBattered, reach) || // he is taking it down; others may only be swinging his tool at home
         (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
         TellToAim();
-    else if (const Ref<Game::Remark> low = FindLowRemark(player, near))
+    else if (const Ref<Game::Remark> low = FindLowRemark(player, reach))
         low->Tell();
 }

@@ -2,16 +2,27 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
+#include "world/mineables/RestorableObject.h"
 
 REGISTER_TYPE(InteractableObject)
 REGISTER_TYPE(IOutlineTarget)
 REGISTER_TYPE(OutlineTarget)
 
+namespace
+{
+// The slopes of stairs and roofs are objects of their own.
+Ref<GameObject> WholePart(GameObject& thing)
+{
+    const auto whole = thing.Tag() == "Construction" ? thing.GetComponentInParent<RestorableObject>() : nullptr;
+    return whole ? whole->GetGameObject() : thing;
+}
+} // namespace
+
 void Sundrift::RaycastData::SetData(const RaycastHit& hitInfo, const Ray& ray)
 {
     _hitInfo = hitInfo;
     _cameraRay = ray;
-    _hitObject = hitInfo.collider->GetGameObject();
+    _hitObject = WholePart(hitInfo.collider->GetGameObject());
     _interactableObject = _hitObject->GetComponent<::InteractableObject>();
     if (_interactableObject && !_interactableObject->IsEnabled())
         _interactableObject = nullptr;

@@ -57,7 +57,7 @@ bool IsForBlows(const Component& thing)
 // Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
 bool ShowsHealth(const Collider& thing)
 {
-    const Ref<IHealth> health = thing.GetComponent<IHealth>();
+    const Ref<IHealth> health = thing.GetGameObject().GetComponentInParent<IHealth>(); // stairs have slopes below them
     return health && !health->IsDead() && IsBattered(thing.GetGameObject()) &&
            Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty();
 }

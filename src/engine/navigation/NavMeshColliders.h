@@ -9,7 +9,7 @@ class NavMeshGeometry;
 class NavMeshStep : public Component
 {
 public:
-    float rise = 0.8f; // metres by which the ground beside them may be lower
+    float rise = 1; // metres by which the ground beside them may be lower
     void Describe(Fields& fields) override { fields("rise", rise); }
 };
 

@@ -1462,3 +1462,51 @@ TEST_F(HomeOnTheIsland, IsSeenFromTheSameSideAfterARestart)
     application.Run(0.5);
     EXPECT_NEAR(player->GetTransform().EulerAngles().y, 200, 0.5f);
 }
+
+TEST_F(ConstructionTest, AFloorBetweenTwoHeightsCanBeReachedFromBothOrIsRefused)
+{
+    Stand("foundation_square", {0, 0, 4});
+    for (const auto& [height, isAllowed] : {std::pair(0.0f, true), {0.9f, true}, {1.5f, false}})
+    {
+        const Part other = Stand("foundation_square", {0, height, 10});
+        const Vector3 place = Aim("foundation_square", {0, 0.05f, 1}, 0);
+        EXPECT_NEAR(place.z, 7, 0.1f);
+        EXPECT_EQ(Builder()->AllowPlacement(), isAllowed) << height;
+        if (isAllowed)
+        {
+            EXPECT_LT(std::max(place.y, height - place.y), 0.65f) << height;
+        }
+        DestroyNow(other->GetGameObject());
+    }
+}
+
+TEST_F(ConstructionTest, StepsThatWouldLieInTheGroundAreRefused)
+{
+    for (const auto& [height, why] : {std::pair(0.0f, "None"), {-0.15f, "Why_NoSteps"}})
+    {
+        const Part floor = Stand("foundation_square", {0, height, 4});
+        Aim("foundation_strairs", {0, 0.05f, 0.5f}, 0);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), why) << height;
+        DestroyNow(floor->GetGameObject());
+    }
+}
+
+TEST_F(ConstructionTest, StairsLeaveEveryRoomAWayOut)
+{
+    // Two rooms in a row, with the only door in the first.
+    for (const float z : {4.0f, 7.0f})
+    {
+        Stand("foundation_square", {0, 0, z});
+        Stand("wall_solid", {1.5f, 0.3f, z}, 90);
+        Stand("wall_solid", {-1.5f, 0.3f, z}, 270);
+    }
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    const Part back = Stand("wall_solid", {0, 0.3f, 8.5f});
+    EXPECT_NEAR(Aim("stairs_straight", {0, 0.05f, -1}, 0).z, 4, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_BlocksWay") << "between the door and the room behind";
+    EXPECT_NEAR(Aim("stairs_straight", {0, 0.35f, 4}, 0).z, 7, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
+    DestroyNow(back->GetGameObject());
+    EXPECT_NEAR(Aim("stairs_straight", {0, 0.05f, -1}, 0).z, 4, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << "the other room is open";
+}

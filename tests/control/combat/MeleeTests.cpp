@@ -764,6 +764,15 @@ TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
     EXPECT_EQ(refusals, 1) << "too far away";
 }
 
+TEST_F(MeleeTest, StairsShowFromBelowWhatIsLeftOfThem)
+{
+    AddObjects(
+        R"([{"template": "construction_wood_stairs_straight", "position": [0, 0, 1.1], "rotation": [0, 180, 0]}])");
+    application.Run(0.2);
+    Swing();
+    EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>());
+}
+
 TEST_F(MeleeTest, WhoeverHasJustHurtThePlayerIsStruckBehindHisBack)
 {
     TakeInHand("weapon_sword_saber");

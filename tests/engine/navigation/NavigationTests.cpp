@@ -172,7 +172,7 @@ TEST_F(Walking, AStepOfEveryHeightAndHeadingCanBeClimbed)
         const float x = 200 * ground - 15;
         MakeBlock({x, ground - 0.5f, 0}, {9, 1, 60});
         for (const float heading : {0.0f, 18.0f, 45.0f})
-            for (const float rise : {0.4f, 0.65f, 0.8f})
+            for (const float rise : {0.4f, 0.7f, 1.0f})
             {
                 const Vector3 top(x, ground + rise, 6 * static_cast<float>(steps.size() % 9) - 24);
                 GameObject& step = MakeBlock(top - Math::Up * 0.45f, {3, 0.9f, 3});
