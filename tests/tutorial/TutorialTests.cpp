@@ -404,6 +404,24 @@ TEST_F(TutorialPlay, TheBagScrollsUnlessAHandShowsADrag)
     EXPECT_EQ(Step(), 7);
 }
 
+TEST_F(TutorialPlay, AnyOfHisBootsWillDo)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(6);
+    for (const int cell : {7, 9})
+        Bag().GetCell(cell).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Shoes2"), 1));
+    Tap(Key::I);
+    application.Run(1);
+    const auto bag = application.Scenes().FindObjectOfType<Views::InventoryMainView>();
+    Click(bag->InventoryCells()[9]->GetComponent<RectTransform>());
+    Click(bag->ApplyButtonView()->GetComponent<RectTransform>());
+    application.Run(0.5);
+    EXPECT_EQ(Step(), 7);
+    EXPECT_TRUE(Bag().IsEmptyCell(9));
+    EXPECT_TRUE(Bag().IsHasItemInCell(7));
+}
+
 TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
 {
     PressStart();

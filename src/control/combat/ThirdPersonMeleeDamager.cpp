@@ -239,8 +239,8 @@ Ref<GameObject> ThirdPersonMeleeDamager::Attacker() const
     return health && !health->IsDead() ? _attacker : nullptr;
 }
 
-// Whoever stands still turns to a foe at his side as he strikes, and to the one who has just hurt him also behind his
-// back. Others there he has to notice himself.
+// Whoever stands still turns to a foe at his side as he strikes. To the one who has just hurt him, or whom a task
+// marks, he turns also behind his back. Others there he has to notice himself.
 Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& creature), float reach) const
 {
     constexpr float widest = 120; // degrees to each side
@@ -262,7 +262,7 @@ Ref<Collider> ThirdPersonMeleeDamager::Beside(bool (*isMeant)(const Component& c
         const Vector3 way = creature.GetTransform().Position() - GetTransform().Position();
         const bool isAttacker = attacker.Get() == &creature.GetGameObject();
         const float away = glm::length(way) - (isAttacker ? snout : 0);
-        const bool isBehind = !isAttacker && Math::Angle(ahead, way * level) > widest;
+        const bool isBehind = !isAttacker && Math::Angle(ahead, way * level) > widest && !Game::IsHunted(creature);
         if (away >= least || isBehind || !isMeant(creature))
             continue;
         if (const auto body = creature.GetComponent<Collider>(); body && GetsAt(*body))

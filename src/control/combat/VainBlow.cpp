@@ -94,21 +94,31 @@ Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
 
 } // namespace
 
-// Such a thing about ahead: the dot passes over what is low and beside what is thin.
+// The nearest to straight ahead of such things: the dot passes over what is low and beside what is thin.
 Ref<Collider> VainBlow::FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const
 {
     constexpr float knee = 0.5f;           // metres
     constexpr float widest = 60, step = 3; // degrees
     const Vector3 low = player.Position() + Math::Up * knee;
-    for (float aside = -widest; aside <= widest; aside += step)
-    {
-        RaycastHit hit;
-        const Ray way{low, Math::FromEuler(0, aside, 0) * ahead};
-        if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
-            isMeant(hit.collider->GetGameObject()))
-            return hit.collider;
-    }
+    for (float aside = 0; aside <= widest; aside += step)
+        for (const float turn : {-aside, aside})
+        {
+            RaycastHit hit;
+            const Ray way{low, Math::FromEuler(0, turn, 0) * ahead};
+            if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
+                isMeant(hit.collider->GetGameObject()))
+                return hit.collider;
+        }
     return {};
+}
+
+// Whoever stands at a barrel doesn't mean the next one, even if that is straight ahead.
+Ref<Collider> VainBlow::FindWork(float distance) const
+{
+    constexpr float much = 1; // metre
+    const Ref<Collider> ahead = FindAhead(IsWork, distance), beside = WorkBeside(player, reach + much);
+    const auto away = [this](const Collider& thing) { return UsableThings::Distance(player, thing); };
+    return beside && (!ahead || away(*beside) + much < away(*ahead)) ? beside : ahead;
 }
 
 void VainBlow::TellWhy() const
@@ -122,6 +132,8 @@ void VainBlow::TellWhy() const
     const Ref<Collider> sleeper = findBeside(Game::IsFoe, far);
     if (sleeper && !findBeside(Game::IsStirring, far)) // those who are awake come closer by themselves
         return Game::TellTooFar(*sleeper);
+    if (const Ref<Collider> prey = findBeside(Game::IsHunted, far))
+        return Game::TellTooFar(*prey);
     if (presses->IsFarFromDot() && presses->IsMeantForTheView() && !Game::IsFoeAtDot())
         return TellToAim();
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
@@ -146,7 +158,7 @@ void VainBlow::TellWhy() const
         else
             TellToAim();
     }
-    else if (const Ref<Collider> work = FindAhead(IsWork, far))
+    else if (const Ref<Collider> work = FindWork(far))
         Game::TellTooFar(*work);
     else if (const Ref<Collider> usable = FindUsable(player, far))
         Game::TellTooFar(*usable);

@@ -24,6 +24,7 @@
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/interactables/Doors.h"
 #include "world/mineables/MineableObject.h"
 
@@ -258,11 +259,12 @@ bool PressDispatcher::IsFarFromDot() const
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
     const bool isArmed =
         _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
-    if (thing && isArmed && UsableThings::IsHouse(*thing))
-        return !IsHouseAtDot(*thing);
+    const Transform& player = _player->GetTransform();
+    if (thing && isArmed && UsableThings::IsHouse(*thing) &&
+        (IsFoeAtDot() || IsBarrelAhead() || IsAnyoneToFight(player)))
+        return IsFoeAtDot() || !IsHouseAtDot(*thing);
     if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
         return false;
-    const Transform& player = _player->GetTransform();
     if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
         return isArmed && IsFoeAtDot();
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
@@ -287,23 +289,24 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
     return false;
 }
 
-// Building sites are wide and lie about the player's feet. In peace it is enough to look over what stands on them.
+// Whether something to break open stands about below the dot, perhaps beyond his reach.
+bool PressDispatcher::IsBarrelAhead() const
+{
+    constexpr float farthest = 5, widest = 15; // metres, degrees to each side
+    const auto isBarrel = [](GameObject& thing) { return bool(thing.GetComponent<Sundrift::DestroyableObject>()); };
+    const Transform& player = _player->GetTransform();
+    return bool(
+        UsableThings(isBarrel).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
+}
+
+// Building sites are wide and lie about the player's feet, so whoever may mean something else has the dot on them.
 bool PressDispatcher::IsHouseAtDot(const Collider& part) const
 {
-    constexpr float reach = 5; // metres
-    const Transform& player = _player->GetTransform();
+    constexpr float reach = 10; // metres, across the widest site
+    RaycastHit hit;
     const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
-    const auto meets = [&](const Ray& sight)
-    {
-        RaycastHit hit;
-        return house && Physics::Raycast(sight, hit, reach, Layers::Visible, Triggers::Include) &&
-               hit.collider->GetTransform().IsChildOf(house->GetTransform());
-    };
-    const Ray sight = AimRay(player);
-    if (meets(sight))
-        return !IsFoeAtDot();
-    return meets({player.Position() + Math::Up, Math::Normalize(sight.direction * Vector3(1, 0, 1))}) &&
-           !IsFoeAtDot() && !IsAnyoneToFight(player);
+    return house && Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
+           hit.collider->GetTransform().IsChildOf(house->GetTransform());
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

@@ -94,6 +94,13 @@ bool IsInSight(const Transform& body)
         {eye, Math::Normalize(way)}, hit, std::max(glm::length(way) - skin, 0.0f),
         Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
 }
+
+// By a task, or by the warning of a beast nearby.
+bool IsMarked(const Component& creature)
+{
+    const auto marker = creature.GetGameObject().GetComponentInChildren<TokenTarget>();
+    return marker && marker->IsEnabled();
+}
 } // namespace
 
 bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
@@ -163,6 +170,11 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 
+bool IsHunted(const Component& creature)
+{
+    return IsPrey(creature) && IsMarked(creature);
+}
+
 bool IsAnyoneToFight(const Transform& player)
 {
     constexpr float farthest = 30, farthestMarked = 60; // metres
@@ -171,8 +183,7 @@ bool IsAnyoneToFight(const Transform& player)
         if (creature->IsDead())
             return false;
         const float away = Math::Distance(creature->GetTransform().Position(), player.Position());
-        const auto marker = creature->GetGameObject().GetComponentInChildren<TokenTarget>();
-        return (away < farthestMarked && marker && marker->IsEnabled()) ||
+        return (away < farthestMarked && IsMarked(*creature)) ||
                (away < farthest && CanStrike(*creature) && IsAngry(*creature) && IsInSight(creature->GetTransform()));
     };
     return std::ranges::any_of(EnemyHealthModel::All(), isToFight);

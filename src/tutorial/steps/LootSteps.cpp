@@ -19,6 +19,8 @@
 #include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"
 
+#include <ranges>
+
 namespace Game::Tutorial
 {
 void TutorialStep_Loot::FollowWindow()
@@ -153,7 +155,8 @@ void TutorialStep_Equipment::SetEquipState()
         return TutorialNextStep();
     }
     EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
-    const auto [container, cell] = FindShoes();
+    const std::vector<std::pair<ContainerID, int>> pairs = FindShoes();
+    const auto [container, cell] = pairs.empty() ? std::pair(ContainerID::None, 0) : pairs.front();
     _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);
     _slotHighlightCell = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);
     _useButton = _inventoryPlayerViewModel->GetApplyButton(); // puts them on, too
@@ -163,6 +166,9 @@ void TutorialStep_Equipment::SetEquipState()
     TutorialHilightAndAnimation::Set(_inventoryHighlightCell, true);
     TutorialHilightAndAnimation::Set(_slotHighlightCell, true);
     TutorialHilight::Set(_useButton, true);
+    for (const auto& [place, id] : pairs | std::views::drop(1))
+        if (const Ref<GameObject> other = _inventoryPlayerViewModel->GetCell(place, id))
+            TutorialHilight::Set(_otherShoes.emplace_back(other), true);
     _inventoryPlayerViewModel->SelectCell(container, cell);
     _inventoryPlayerViewModel->HighlightCell(container, cell);
     _dragItemViewModel->SetDragData(_inventoryHighlightCell->GetTransform(), _slotHighlightCell->GetTransform());
@@ -176,19 +182,22 @@ void TutorialStep_Equipment::SetFinishState()
     for (const Ref<GameObject>& cell : {_inventoryHighlightCell, _slotHighlightCell})
         TutorialHilightAndAnimation::Set(cell, false);
     TutorialHilight::Set(_useButton, false);
+    for (const Ref<GameObject>& cell : std::exchange(_otherShoes, {}))
+        TutorialHilight::Set(cell, false);
     _inventoryHighlightCell = _slotHighlightCell = _useButton = nullptr;
     _dragItemViewModel->SetShow(false);
 }
 
-std::pair<ContainerID, int> TutorialStep_Equipment::FindShoes() const
+std::vector<std::pair<ContainerID, int>> TutorialStep_Equipment::FindShoes() const
 {
+    std::vector<std::pair<ContainerID, int>> places;
     const int id = Models::ItemsDB::Instance().GetItem(k_equipItemName).Id;
     for (const auto& [container, cells] :
          {std::pair(ContainerID::Inventory, &_inventoryModel->ItemsContainer()),
           std::pair(ContainerID::HotBar, &_hotBarModel->ItemsContainer())})
         for (int i = 0; i < cells->CountCells(); ++i)
             if (cells->IsHasItemInCell(i, id))
-                return {container, i};
-    return {ContainerID::None, 0};
+                places.emplace_back(container, i);
+    return places;
 }
 } // namespace Game::Tutorial

@@ -84,12 +84,13 @@ private:
     void CheckState();
     void SetEquipState();
     void SetFinishState();
-    std::pair<ContainerID, int> FindShoes() const; // None and 0 if there are none
+    std::vector<std::pair<ContainerID, int>> FindShoes() const; // all pairs that he has
 
     int _slotCellId = 0;
     Ref<CellModel> _slotCell;
     bool _isChanged = false;
     Ref<GameObject> _inventoryHighlightCell, _slotHighlightCell, _useButton;
+    std::vector<Ref<GameObject>> _otherShoes; // lit, too
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::InventoryEquipmentModel> _inventoryEquipmentModel;

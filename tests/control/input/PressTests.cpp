@@ -343,6 +343,21 @@ TEST_F(PressTest, WhoeverStrikesAtAWolfFromAfarOpensNothingThatStandsBeside)
     }
 }
 
+TEST_F(PressTest, AClickAcrossABuildingSiteOpensItUnlessABarrelStandsThere)
+{
+    TakeInHand("tool_hook");
+    const auto site = AddObjects(R"([{"template": "Tools", "position": [0, 0, 4], "rotation": [0, 90, 0]}])").front();
+    for (const bool hasBarrel : {false, true})
+    {
+        Surround(true, hasBarrel ? R"([{"template": "loot_container_barrel", "position": [0.2, 0, 3]}])" : "[]");
+        application.Run(1);
+        EXPECT_EQ(Done(site, [&] { Press(Hand::Mouse); }), hasBarrel ? "blow " : "use ");
+        if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
+            Views::ViewsSystem::Instance()->Hide(window);
+        Surround(false, "");
+    }
+}
+
 TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
 {
     Stand("foundation_square", {0, 0, 3.6f});
