@@ -756,10 +756,11 @@ Ref<SocketBehaviour> BuilderBehaviour::ChooseFoot(const Ref<SocketBehaviour>& ai
     for (std::size_t i = 1; i < feet.size(); ++i)
         if (isBetter(feet[i], feet[best]))
             best = i;
-    std::size_t turns = std::size_t(std::lround(Math::Repeat(_currentRotationOffset.y, 360) / 90)) % feet.size();
-    for (std::size_t left = 4 * feet.size(); turns > 0 && left > 0; --left)
-        if (feet[best = (best + 1) % feet.size()].socket)
-            --turns;
+    const auto ways = std::ranges::count_if(feet, [](const Foot& foot) { return bool(foot.socket); });
+    for (long turns = std::lround(_currentRotationOffset.y / 90) % std::max<long>(ways, 1); turns > 0; --turns)
+        do
+            best = (best + 1) % feet.size();
+        while (!feet[best].socket);
     return feet[best].socket ? feet[best].socket : aimed;
 }
 

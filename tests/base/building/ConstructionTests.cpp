@@ -791,7 +791,7 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWal
         application.Run(0.1);
         return Preview();
     };
-    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}})
+    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}, {3, 3.1f, 5.5f}})
         EXPECT_LT(Math::Distance(turn(), wall), 0.1f) << wall.x << " " << wall.z;
 }
 
