@@ -409,8 +409,8 @@ TEST_F(TutorialPlay, AnyOfHisBootsWillDo)
     PressStart();
     Play(0);
     Find<TutorialModel>()->SetStep(6);
-    for (const int cell : {7, 9})
-        Bag().GetCell(cell).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Shoes2"), 1));
+    Bag().GetCell(7).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Shoes2"), 1));
+    Bag().GetCell(9).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("equipment_doctor_shoes"), 1));
     Tap(Key::I);
     application.Run(1);
     const auto bag = application.Scenes().FindObjectOfType<Views::InventoryMainView>();

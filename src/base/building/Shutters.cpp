@@ -10,46 +10,33 @@ namespace Game
 class Shutters : public Component
 {
 public:
-    void Awake() override { _renderer = GetComponent<Renderer>(); }
+    void Awake() override
+    {
+        _renderer = GetComponent<Renderer>();
+        _wall = GetTransform().Parent()->GetComponent<MeshRenderer>();
+    }
     void LateUpdate() override
     {
         constexpr float seconds = 0.2f;
-        const float target = AreInTheWay() ? 1 : 0;
+        const float target = IsWallOpen() ? 1 : 0;
         if (const float now = _renderer->Vanished(); now != target)
             _renderer->SetVanished(Math::MoveTowards(now, target, Time::DeltaTime() / seconds));
     }
 
 private:
-    // Whether the wall opens, or fades before the eye, as far as one of them.
-    bool AreInTheWay() const
+    bool IsWallOpen() const // as far as one of them
     {
         constexpr float far = 8; // metres
-        constexpr float widest = 2.1f,
-                        narrowest = 0.85f; // the opening, if the line of sight meets the wall or passes it
-        constexpr float beside = 2, near = 2.2f, wide = 0.5f, before = 0.3f;
-        constexpr Vector3 wall(1.5f, 1.4f, 0.1f); // half its size
+        constexpr std::array sides{-1.4f, -0.9f, -0.4f, 0.4f, 0.9f, 1.4f};
         const Ref<Camera> camera = Camera::Main();
-        if (!camera || !camera->subject || Math::Distance(*camera->subject, GetTransform().Position()) > far)
-            return false;
-        const Vector3 eye = GetTransform().InverseTransformPoint(camera->GetTransform().Position());
-        const Vector3 way = GetTransform().InverseTransformPoint(*camera->subject) - eye;
-        const float length = glm::length(way);
-        float aside = beside;
-        for (float share = 0; share <= 1; share += 0.1f)
-            aside = std::min(aside, glm::length(glm::max(glm::abs(eye + way * share) - wall, Vector3(0))));
-        const float opening = Math::Lerp(widest, narrowest, aside / beside) + wide;
-        return std::ranges::any_of(
-            std::array{-0.9f, 0.9f},
-            [&](float x)
-            {
-                const Vector3 place = Vector3(x, 0, 0) - eye;
-                const float along = glm::dot(place, way) / length;
-                return along < length - before &&
-                       (glm::length(place) < near || glm::length(place - way * (along / length)) < opening);
-            });
+        return camera && camera->subject && Math::Distance(*camera->subject, GetTransform().Position()) < far &&
+               std::ranges::any_of(
+                   sides,
+                   [&](float x) { return _wall->IsOpenAt(GetTransform().TransformPoint(Vector3(x, 0, 0)), *camera); });
     }
 
     Ref<Renderer> _renderer;
+    Ref<MeshRenderer> _wall;
 };
 REGISTER_TYPE(Shutters)
 } // namespace Game

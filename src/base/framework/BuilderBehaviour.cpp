@@ -82,6 +82,23 @@ int CountFloorsBeside(const SocketBehaviour& socket)
     return int(std::ranges::count_if(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside));
 }
 
+// A doorway between two floors stands on the higher one: on the other, nobody would get through below its lintel.
+bool IsDoorwayBelowFloor(const SocketBehaviour& socket, const PartBehaviour& part)
+{
+    constexpr float step = 0.35f, beside = 0.3f; // metres
+    const PartBehaviour& own = *socket.AttachedPart();
+    if (!part.HasDoorAt(part.GetTransform().Position()) || own.Type != PartType::Foundation)
+        return false;
+    const Vector3 outside = socket.GetTransform().Position() + socket.GetTransform().Forward() * beside;
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({outside, Vector3()}),
+        [&](const Ref<PartBehaviour>& other)
+        {
+            return other->Type == PartType::Foundation && other->Holds(outside) &&
+                   other->GetTransform().Position().y > own.GetTransform().Position().y + step;
+        });
+}
+
 bool IsSloped(const PartBehaviour& part) // rather than a ceiling
 {
     constexpr float flat = 0.5f; // metres
@@ -361,8 +378,8 @@ bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
              !FindPart(
                  PartType::Wall,
                  PlaceAt(socket, *socket.GetOffsetPart(_selectedPrefab->Id)) - Math::Up * wallHeight)) &&
-           !BlocksTheWay(socket, *_selectedPrefab) && !IsHidden(socket) &&
-           _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+           !BlocksTheWay(socket, *_selectedPrefab) && !IsDoorwayBelowFloor(socket, *_selectedPrefab) &&
+           !IsHidden(socket) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
 }
 
 // Whether a roof or ceiling would hang over the ground beside the house.
@@ -739,10 +756,11 @@ Ref<SocketBehaviour> BuilderBehaviour::ChooseFoot(const Ref<SocketBehaviour>& ai
     for (std::size_t i = 1; i < feet.size(); ++i)
         if (isBetter(feet[i], feet[best]))
             best = i;
-    std::size_t turns = std::size_t(std::lround(Math::Repeat(_currentRotationOffset.y, 360) / 90)) % feet.size();
-    for (std::size_t left = 4 * feet.size(); turns > 0 && left > 0; --left)
-        if (feet[best = (best + 1) % feet.size()].socket)
-            --turns;
+    const auto ways = std::ranges::count_if(feet, [](const Foot& foot) { return bool(foot.socket); });
+    for (long turns = std::lround(_currentRotationOffset.y / 90) % std::max<long>(ways, 1); turns > 0; --turns)
+        do
+            best = (best + 1) % feet.size();
+        while (!feet[best].socket);
     return feet[best].socket ? feet[best].socket : aimed;
 }
 

@@ -36,12 +36,17 @@ bool IsWork(const GameObject& thing)
            (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
 }
 
-// What blows are for, this near to him on any side, if only he turned to it.
+// Such a thing this near to him, if only he turned to it by so many degrees.
+Ref<Collider> FindBeside(const Transform& player, float distance, float widest, bool (*isMeant)(GameObject& thing))
+{
+    return UsableThings(isMeant).FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
+}
+
+// What blows are for.
 Ref<Collider> WorkBeside(const Transform& player, float distance)
 {
-    constexpr float allRound = 180; // degrees to each side
-    const auto isWork = [](GameObject& thing) { return IsWork(thing); };
-    return UsableThings(isWork).FindAhead(player, AimRay(player), distance, allRound, Layers::MaskOf({"Default"}));
+    constexpr float allRound = 180;
+    return FindBeside(player, distance, allRound, [](GameObject& thing) { return IsWork(thing); });
 }
 
 bool IsThing(GameObject& object)
@@ -112,6 +117,32 @@ Ref<Collider> VainBlow::FindAhead(bool (*isMeant)(const GameObject& thing), floa
     return {};
 }
 
+// What he may have meant, though it is too far away. Whoever stands at a barrel doesn't mean the next one, even if that
+// is straight ahead.
+Ref<Collider> VainBlow::FindMissed(float distance) const
+{
+    constexpr float much = 1;     // metre
+    constexpr float widest = 120; // degrees; a tree behind him stands before the camera
+    struct
+    {
+        Ref<Collider> thing;
+        float handicap; // metres
+    } const choices[] = {
+        {FindAhead(IsWork, distance), 0},
+        {FindUsable(player, distance), 0},
+        {FindBeside(player, reach + much, widest, [](GameObject& thing) { return IsWork(thing) || IsThing(thing); }),
+         much}};
+    Ref<Collider> meant;
+    float least = Physics::Endless;
+    for (const auto& [thing, handicap] : choices)
+        if (const float away = thing ? UsableThings::Distance(player, *thing) + handicap : least; away < least)
+        {
+            meant = thing;
+            least = away;
+        }
+    return meant;
+}
+
 void VainBlow::TellWhy() const
 {
     constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
@@ -149,10 +180,8 @@ void VainBlow::TellWhy() const
         else
             TellToAim();
     }
-    else if (const Ref<Collider> work = FindAhead(IsWork, far))
-        Game::TellTooFar(*work);
-    else if (const Ref<Collider> usable = FindUsable(player, far))
-        Game::TellTooFar(*usable);
+    else if (const Ref<Collider> missed = FindMissed(far))
+        Game::TellTooFar(*missed);
     else if (Game::TellOfNothingToTake(player))
         return;
     else if (

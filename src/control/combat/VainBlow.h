@@ -24,4 +24,5 @@ struct VainBlow
 
 private:
     Ref<Collider> FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
+    Ref<Collider> FindMissed(float distance) const;
 };

@@ -362,7 +362,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
 
 void TellTooFar(const Collider& thing)
 {
-    constexpr int toUse = 1; // the colour
+    constexpr int red = 3; // what can be used from here has a yellow one
     Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
     Ref<Transform> whole = thing.GetTransform();
     while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
@@ -372,7 +372,7 @@ void TellTooFar(const Collider& thing)
         Ref<FarOutline> outline = look->GetComponent<FarOutline>();
         if (!outline)
             outline = look->GetGameObject().AddComponent<FarOutline>();
-        outline->color = toUse;
+        outline->color = red;
         outline->isOnTop = true;
         outline->Renew();
     }

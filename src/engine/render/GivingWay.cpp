@@ -143,6 +143,13 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
 }
 
+bool Sight::IsOpenAt(const Vector3& place, const Opening& opening) const
+{
+    const Vector3 away = place - _eye, aside = away - Direction() * glm::dot(away, Direction());
+    return glm::dot(away, Ahead()) < _length - opening.figure &&
+           (std::hypot(aside.x, aside.z) < opening.hole || glm::length(away) < opening.nearby);
+}
+
 // Mist thins close to the eye, and where it hides the subject. Glowing particles hide nothing, but they dazzle.
 float Sight::Thickness(const Particle& particle) const
 {

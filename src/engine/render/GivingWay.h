@@ -56,6 +56,8 @@ public:
 
     // How an object gives way, if it does. The ball is around it in the world, the box around its mesh.
     std::optional<Opening> Open(const Instance& instance, const Ball& around, const Bounds& box) const;
+    // Whether an object that opens like this is gone there, near the height of the subject.
+    bool IsOpenAt(const Vector3& place, const Opening& opening) const;
     // How much of a particle of mist is left, 0..1.
     float Thickness(const Particle& particle) const;
 

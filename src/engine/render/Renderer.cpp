@@ -1,7 +1,9 @@
 #include "engine/render/Renderer.h"
 
+#include "engine/camera/Camera.h"
 #include "engine/physics/Mesh.h"
 #include "engine/render/Drawing.h"
+#include "engine/render/GivingWay.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -102,22 +104,39 @@ void ShowValues(const ShaderValues& values, Render::Instance& instance)
 }
 } // namespace
 
+Render::Instance MeshRenderer::Body() const
+{
+    Render::Instance body;
+    body.matrix = GetTransform().LocalToWorld();
+    if (_offset != Vector3())
+        body.matrix = glm::translate(body.matrix, _offset);
+    if (_size != Vector3(1, 1, 1))
+        body.matrix = glm::scale(body.matrix, _size);
+    body.fades = _fades;
+    body.isClosed = _isClosed;
+    body.vanished = Vanished();
+    body.widestHole = _widestHole;
+    body.isMassive = _isMassive;
+    return body;
+}
+
+bool MeshRenderer::IsOpenAt(const Vector3& place, const Camera& camera) const
+{
+    if (!camera.subject)
+        return false;
+    const Render::Sight sight({.hasSubject = true, .subject = *camera.subject}, camera.GetTransform().Position());
+    const Bounds around = GetBounds(), local = LocalBounds();
+    const Bounds mesh{(local.center - _offset) / _size, local.extents / _size};
+    const auto opening = sight.Open(Body(), {around.center, glm::length(around.extents)}, mesh);
+    return opening && sight.IsOpenAt(place, *opening);
+}
+
 void MeshRenderer::Show(Drawing& drawing, Render::World& world)
 {
-    Render::Instance& instance = world.instances.emplace_back();
-    instance.matrix = GetTransform().LocalToWorld();
+    Render::Instance& instance = world.instances.emplace_back(Body());
     instance.mesh = _mesh ? drawing.IdOf(_mesh) : Render::MeshId(_shape);
-    if (_offset != Vector3())
-        instance.matrix = glm::translate(instance.matrix, _offset);
-    if (_size != Vector3(1, 1, 1))
-        instance.matrix = glm::scale(instance.matrix, _size);
     instance.color = ShownColor();
     instance.castsShadow = CastsShadow();
-    instance.fades = _fades;
-    instance.isClosed = _isClosed;
-    instance.vanished = Vanished();
-    instance.widestHole = _widestHole;
-    instance.isMassive = _isMassive;
     if (const Ref<Material> material = SharedMaterial())
     {
         drawing.Lean(instance.matrix, drawing.SwayOf(material));

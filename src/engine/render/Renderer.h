@@ -8,6 +8,10 @@
 
 class Camera;
 class Mesh;
+namespace Render
+{
+struct Instance;
+}
 
 // Makes an object visible. While it is disabled, the object still exists but can't be seen.
 class Renderer : public Shown
@@ -68,6 +72,8 @@ public:
     // Whether its inside mustn't show. Then it fades only as wide as the player.
     bool IsClosed() const { return _isClosed; }
     void SetClosed(bool isClosed) { _isClosed = isClosed; }
+    // Whether it gives way to the camera's view there, so that what hangs on it would float in the air.
+    bool IsOpenAt(const Vector3& place, const Camera& camera) const;
     void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
 
     Bounds LocalBounds() const override;
@@ -75,6 +81,8 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    Render::Instance Body() const; // where it is, and how it gives way
+
     Ref<Mesh> _mesh;
     Shape _shape = Shape::Box;
     Vector3 _size{1, 1, 1};

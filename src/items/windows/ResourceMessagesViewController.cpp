@@ -3,6 +3,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
@@ -102,7 +103,7 @@ private:
         Tell(blueprints, {}, news.CountBlueprints);
         if (!std::exchange(_areBlueprintsExplained, true))
             _messagesModel->Hint(
-                "blueprints", _localizationModel->GetString(blueprints_DisplayName),
+                "blueprints", InventoryOperationsModel::BlueprintsCounted(), // as told when he takes them himself
                 _localizationModel->GetString(blueprints_Description));
     }
 

@@ -104,6 +104,15 @@ void TutorialStep_LootBox::SetHilight(bool isLit)
     _tutorialSimpleDarkViewModel->FadeTo(isLit);
 }
 
+namespace
+{
+bool IsForFeet(const ItemData& item)
+{
+    const ItemProperty::Value* const category = item.GetProperty(ItemProperty::Name::EquipmentCategory);
+    return category && category->EquipmentCategory == EquipmentCategory::Shoes;
+}
+} // namespace
+
 void TutorialStep_Equipment::OnStart()
 {
     using Self = TutorialStep_Equipment;
@@ -191,12 +200,11 @@ void TutorialStep_Equipment::SetFinishState()
 std::vector<std::pair<ContainerID, int>> TutorialStep_Equipment::FindShoes() const
 {
     std::vector<std::pair<ContainerID, int>> places;
-    const int id = Models::ItemsDB::Instance().GetItem(k_equipItemName).Id;
     for (const auto& [container, cells] :
          {std::pair(ContainerID::Inventory, &_inventoryModel->ItemsContainer()),
           std::pair(ContainerID::HotBar, &_hotBarModel->ItemsContainer())})
         for (int i = 0; i < cells->CountCells(); ++i)
-            if (cells->IsHasItemInCell(i, id))
+            if (const auto item = cells->GetCell(i).Item(); item && IsForFeet(*item->ItemData))
                 places.emplace_back(container, i);
     return places;
 }

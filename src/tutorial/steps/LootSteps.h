@@ -84,7 +84,7 @@ private:
     void CheckState();
     void SetEquipState();
     void SetFinishState();
-    std::vector<std::pair<ContainerID, int>> FindShoes() const; // all pairs that he has
+    std::vector<std::pair<ContainerID, int>> FindShoes() const; // all that he has
 
     int _slotCellId = 0;
     Ref<CellModel> _slotCell;

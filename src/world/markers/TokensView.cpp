@@ -161,13 +161,22 @@ void TokensView::FindCards()
 {
     _cards.reset();
     const auto& views = ViewsSystem::Instance()->ActiveViews();
-    for (const ViewConfigID id : {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig})
+    const auto add = [this](const Transform& card)
+    {
+        const Rect place = InLayer(card.GetComponent<RectTransform>()->WorldRect());
+        _cards = _cards ? Around(*_cards, place) : place;
+    };
+    for (const ViewConfigID id :
+         {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig, ViewConfigID::QuestObjective})
         if (const auto shown = views.find(id); shown != views.end())
             for (const Ref<IView>& view : shown->second)
             {
-                const Rect card =
-                    InLayer(dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->WorldRect());
-                _cards = _cards ? Around(*_cards, card) : card;
+                const Transform& card = dynamic_cast<const Component&>(*view).GetTransform();
+                const Ref<Transform> news = card.Find("News"); // below the task, which stands at the edge
+                if (id != ViewConfigID::QuestObjective)
+                    add(card);
+                else if (news && news->GetGameObject().IsActiveSelf())
+                    add(*news);
             }
 }
 
@@ -377,6 +386,14 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             TellOwnWords(one, drawn);
 }
 
+// Whether words above a marker there would be behind a message.
+bool TokensView::IsBelowCard(const Vector2& place) const
+{
+    constexpr Vector2 room(350, 120); // of the words, to each side and above the middle of the marker
+    return _cards && place.x > _cards->x - room.x && place.x < _cards->Max().x + room.x && place.y < _cards->Max().y &&
+           place.y + room.y > _cards->y;
+}
+
 // The share of a marker's words that stands left of it: at the edge they reach into the picture.
 float TokensView::PivotAt(const Vector2& position) const
 {
@@ -391,13 +408,15 @@ void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) co
     const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
     if (words.empty() && !one.single->HasWords())
         return;
-    const bool isBelow = std::any_of(
-        drawn.data(), &one,
-        [&](const Drawn& nearer)
-        {
-            const Vector2 away = glm::abs(nearer.look.position - one.look.position);
-            return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
-        });
+    const bool isBelow =
+        IsBelowCard(one.look.position) ||
+        std::any_of(
+            drawn.data(), &one,
+            [&](const Drawn& nearer)
+            {
+                const Vector2 away = glm::abs(nearer.look.position - one.look.position);
+                return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
+            });
     one.single->SetWords(words, isBelow, PivotAt(one.look.position));
 }
 
@@ -410,7 +429,8 @@ void TokensView::TellAbout(const Drawn* told)
     _told = single;
     if (!_told)
         return;
-    const bool isBelowTask = told->look.position.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
-    _told->SetWords(told->token->sideTask->Words(), isBelowTask, PivotAt(told->look.position));
+    const Vector2 place = told->look.position;
+    const bool isBelowTask = place.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
+    _told->SetWords(told->token->sideTask->Words(), isBelowTask || IsBelowCard(place), PivotAt(place));
 }
 } // namespace Game::Views

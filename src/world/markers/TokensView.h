@@ -62,6 +62,7 @@ private:
         const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
+    bool IsBelowCard(const Vector2& place) const;
     float PivotAt(const Vector2& position) const;
     void TellAbout(const Drawn* told); // none hides the words
     void TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const;

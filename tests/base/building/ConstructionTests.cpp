@@ -791,7 +791,7 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWal
         application.Run(0.1);
         return Preview();
     };
-    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}})
+    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}, {3, 3.1f, 5.5f}})
         EXPECT_LT(Math::Distance(turn(), wall), 0.1f) << wall.x << " " << wall.z;
 }
 
@@ -1509,4 +1509,23 @@ TEST_F(ConstructionTest, StairsLeaveEveryRoomAWayOut)
     DestroyNow(back->GetGameObject());
     EXPECT_NEAR(Aim("stairs_straight", {0, 0.05f, -1}, 0).z, 4, 0.1f);
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << "the other room is open";
+}
+
+TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
+{
+    for (const float height : {0.0f, 0.6f})
+    {
+        const Vector3 middle(0, height, 4 + 5 * height);
+        Stand("foundation_square", middle);
+        for (const float heading : {90.0f, 270.0f, height > 0 ? 0.0f : 180.0f}) // all but the side between them
+            Stand(
+                "wall_solid", middle + Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1.5f) + Vector3(0, 0.3f, 0),
+                heading);
+    }
+    for (const auto& [place, heading] : {std::pair(Vector3(0, 0.35f, 3), 0.0f), {{0, 0.95f, 7.5f}, 180}})
+    {
+        const Vector3 doorway = Aim("wall_door", place, heading);
+        EXPECT_NEAR(doorway.z, 5.5f, 0.1f) << heading;
+        EXPECT_NEAR(doorway.y, 0.9f, 0.01f) << heading;
+    }
 }
