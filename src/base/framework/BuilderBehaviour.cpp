@@ -42,7 +42,6 @@ Quaternion AlongPlanks(const Quaternion& rotation, const Vector3& planks)
             best = turned;
     return best;
 }
-
 } // namespace
 
 Ref<BuilderBehaviour> BuilderBehaviour::Instance()
@@ -155,7 +154,7 @@ void BuilderBehaviour::ClearPreview()
 
 void BuilderBehaviour::UpdatePreview()
 {
-    const BuilderSight sight = Look();
+    const BuilderSight sight = GetSight();
     const SocketOffers offers(*_selectedPrefab, sight);
     FindPlace(offers);
     _hindranceMark.Show(_judge.Hindrance());
@@ -186,13 +185,13 @@ void BuilderBehaviour::FindPlace(const SocketOffers& offers)
     {
         if (TrySocket(beside, offers))
             return;
-        _step.isHigher = false;
+        _step.isHigher = false; // but still too high, if it was: no floor leaves a gap to one that it can't join
         MoveFreely(offers.sight);
     }
     _refusal = FindRefusal(offers);
 }
 
-// Returns whether the part has room there.
+// Returns whether the part may stand there, once the player can pay for it.
 bool BuilderBehaviour::TrySocket(const Ref<SocketBehaviour>& socket, const SocketOffers& offers)
 {
     _currentSocket = socket;
@@ -240,7 +239,7 @@ Ray BuilderBehaviour::GetRay() const
     }
 }
 
-BuilderSight BuilderBehaviour::Look() const
+BuilderSight BuilderBehaviour::GetSight() const
 {
     constexpr float someSteps = 3; // metres
     BuilderSight sight{
@@ -261,7 +260,7 @@ BuilderSight BuilderBehaviour::Look() const
         sight.extraReach = 0;
         sight.feet = hit.point;
     }
-    sight.Look();
+    sight.FindDot();
     return sight;
 }
 

@@ -9,8 +9,9 @@
 
 class AudioClip;
 class AudioSource;
-class Outline;
 class Camera;
+class Outline;
+
 namespace Framewright::Runtimes
 {
 // Shows a preview of the selected part where the player aims, and puts the part there. In Placement mode it looks in
@@ -49,7 +50,7 @@ public:
 private:
     Ref<Transform> Reference() const; // the player
     Ray GetRay() const;
-    BuilderSight Look() const;
+    BuilderSight GetSight() const;
     void CreatePreview();
     void ClearPreview();
     void UpdatePreview();

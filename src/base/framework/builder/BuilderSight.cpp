@@ -7,7 +7,7 @@
 
 namespace Framewright::Runtimes
 {
-void BuilderSight::Look()
+void BuilderSight::FindDot()
 {
     const Vector3 chest = feet + Math::Up;
     rayFromPlayer = ray;

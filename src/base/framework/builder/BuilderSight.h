@@ -21,7 +21,7 @@ struct BuilderSight
     float width;           // degrees from the dot, within which he means a socket
     int obstacles, ground; // layers
 
-    void Look();                  // finds all that follows
+    void FindDot();               // sets all that follows
     Ray rayFromPlayer;            // the same, without what is between the camera and him
     Ref<PartBehaviour> partAtDot; // within reach and extraReach
     RaycastHit dot;               // there, or on the ground; without a collider: nothing is near enough
