@@ -97,6 +97,15 @@ Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
     return remark && !remark->IsLast() ? remark : nullptr;
 }
 
+// A tree at his back stands before the camera, where the dot can't be put on it.
+void TellToAimAt(const Transform& player, const Collider& thing)
+{
+    constexpr float aside = 100; // degrees
+    if (UsableThings::Aside(player, AimRay(player), thing) < aside)
+        return TellToAim();
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+        "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
+}
 } // namespace
 
 // The nearest to straight ahead of such things: the dot passes over what is low and beside what is thin.
@@ -178,16 +187,16 @@ void VainBlow::TellWhy() const
         if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !isFitting(*place))
             place->TellTool(); // it lies at his feet, where nobody aims
         else
-            TellToAim();
+            TellToAimAt(player, *beside);
     }
     else if (const Ref<Collider> missed = FindMissed(far))
         Game::TellTooFar(*missed);
     else if (Game::TellOfNothingToTake(player))
         return;
-    else if (
-        FindAhead(IsBattered, reach) || // he is taking it down; others may only be swinging his tool at home
-        (WorkBeside(player, toCamera) && !Game::IsAnEnemyNear(player.Position())))
+    else if (FindAhead(IsBattered, reach)) // he is taking it down; others may only be swinging his tool at home
         TellToAim();
+    else if (const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : WorkBeside(player, toCamera))
+        TellToAimAt(player, *tree);
     else if (const Ref<Game::Remark> low = FindLowRemark(player, reach))
         low->Tell();
 }

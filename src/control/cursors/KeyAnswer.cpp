@@ -285,9 +285,9 @@ Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
     if (!board)
         return {};
     const Ray sight = AimRay(player), level{player.Position() + Math::Up, sight.direction * Vector3(1, 0, 1)};
-    const Vector3 way = board->GetTransform().Position() - player.Position();
-    if (Math::Angle(level.direction, way * Vector3(1, 0, 1)) < about)
-        return {};
+    for (const Vector3& place : {board->GetTransform().Position(), plot->GetTransform().Position()})
+        if (Math::Angle(level.direction, (place - player.Position()) * Vector3(1, 0, 1)) < about)
+            return {}; // he looks at its board or its middle
     for (const Ray& ray :
          {sight, Ray{level.origin, Math::Normalize(level.direction)}}) // the dot may be on its doorstep
     {

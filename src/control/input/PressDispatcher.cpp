@@ -276,7 +276,7 @@ bool PressDispatcher::IsFarFromDot() const
 bool PressDispatcher::IsAtDot(const Collider& thing) const
 {
     constexpr float reach = 3, step = 0.1f; // metres before the player
-    constexpr float blunt = 0.05f;          // metres aside for each metre from the camera, about 3 degrees
+    constexpr float blunt = 0.1f;           // metres aside for each metre from the camera, about 6 degrees
     const Ray sight = AimRay(_player->GetTransform());
     const float toPlayer = glm::distance(sight.origin, Camera::Main()->GetTransform().Position());
     const Bounds bounds = thing.GetBounds();

@@ -343,6 +343,18 @@ TEST_F(PressTest, WhoeverStrikesAtAWolfFromAfarOpensNothingThatStandsBeside)
     }
 }
 
+TEST_F(PressTest, ADotRightBesideAFireStillMeansItWhileAFoeIsAbout)
+{
+    TakeInHand("tool_hatchet_stone");
+    const Ref<GameObject> fire = Add(R"({"template": "CampFire"})");
+    fire->GetTransform().Translate({0.6f, 0, 0});
+    Surround(
+        true, R"([{"template": "animal_wolf", "position": [0, 0, -30], "children": [{"template": "EnemyMark"}]}])");
+    Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 250}});
+    application.Run(0.3);
+    EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "use ");
+}
+
 TEST_F(PressTest, AClickAcrossABuildingSiteOpensItUnlessABarrelStandsThere)
 {
     TakeInHand("tool_hook");

@@ -366,6 +366,9 @@ TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksPastItsBoardAtAFinishedH
                 .front();
         EXPECT_EQ(seesSite(besideBoard), level == 0);
         EXPECT_TRUE(seesSite(beforeBoard));
+        site->GetTransform().SetRotation(Math::FromEuler(0, 90, 0));
+        EXPECT_TRUE(seesSite({0, 0.05f, -3.2f})) << "he looks at its middle";
+        site->GetTransform().SetRotation(Quaternion(1, 0, 0, 0));
         DestroyNow(other);
     }
 }

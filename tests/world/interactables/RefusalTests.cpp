@@ -176,12 +176,12 @@ TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
 }
 
-TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToAim)
+TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
 {
     Hold("tool_hatchet_stone");
     EXPECT_EQ(AfterClick(), "");
     AddObjects(R"([{"template": "Pine", "position": [0.6, 0, -3]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Behind));
 }
 
 TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
