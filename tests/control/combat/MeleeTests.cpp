@@ -1,6 +1,6 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
-#include "control/cameras/CameraSettings.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorViews.h"
@@ -840,8 +840,10 @@ TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
 // The camera stands on the other side of the wall.
 TEST_F(MeleeTest, TheWallAtHisShoulderIsStruckWhenTheDotIsOnIt)
 {
-    const auto wall = AddObjects(
-        R"([{"template": "construction_wood_wall_solid", "position": [0.45, 0, 0.8], "rotation": [0, 90, 0]}])").front();
+    const auto wall =
+        AddObjects(
+            R"([{"template": "construction_wood_wall_solid", "position": [0.45, 0, 0.8], "rotation": [0, 90, 0]}])")
+            .front();
     TakeInHand("tool_hook");
     const auto health = wall->GetComponent<IHealth>();
     for (const float heading : {-20.0f, -35.0f})
