@@ -45,8 +45,9 @@ PartPlace PlaceAt(const SocketBehaviour& socket, const PartBehaviour& part)
 {
     const PartOffset& offset = *socket.GetOffsetPart(part.Id);
     const Transform& place = socket.GetTransform();
-    return {
-        place.Position() + place.TransformVector(offset.Position), place.Rotation() * Math::FromEuler(offset.Rotation)};
+    const Vector3 position = place.Position() + place.TransformVector(offset.Position);
+    const Quaternion rotation = place.Rotation() * Math::FromEuler(offset.Rotation);
+    return {position, rotation, position + rotation * part.MeshBounds.center};
 }
 
 Ref<PartBehaviour> PartAt(const RaycastHit& hit)

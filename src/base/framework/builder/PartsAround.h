@@ -20,6 +20,7 @@ struct PartPlace
 {
     Vector3 position;
     Quaternion rotation;
+    Vector3 middle; // of its MeshBounds
 };
 PartPlace PlaceAt(const SocketBehaviour& socket, const PartBehaviour& part); // the socket must accept such parts
 

@@ -48,17 +48,15 @@ int CountRoofsMet(const PartBehaviour& roof, const PartPlace& place, int obstacl
 Ref<SocketBehaviour> ChooseFoot(const SocketOffers& roof, const Ref<SocketBehaviour>& aimed, long turns)
 {
     constexpr float near = 0.3f, storeyApart = 2.5f; // metres; a roof may begin at the ridge of another
-    const Vector3 center = roof.part.MeshBounds.center;
     const PartPlace start = PlaceAt(*aimed, roof.part);
-    const Vector3 room = start.position + start.rotation * center;
     std::array<Foot, 4> feet; // one for each side
-    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({room, Vector3(3, 3, 3)}))
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->PartsNear({start.middle, Vector3(3, 3, 3)}))
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
         {
             if (!socket->GetOffsetPart(roof.part.Id) || !roof.IsOffered(*socket))
                 continue;
             const PartPlace place = PlaceAt(*socket, roof.part);
-            const Vector3 away = place.position + place.rotation * center - room;
+            const Vector3 away = place.middle - start.middle;
             if (glm::length(away * Vector3(1, 0, 1)) > near || std::abs(away.y) > storeyApart)
                 continue;
             const Vector3 ahead = glm::inverse(start.rotation) * (place.rotation * Math::Forward);

@@ -145,26 +145,25 @@ float SocketFinder::DegreesPerMetre() const
 float SocketFinder::DegreesAside(const SocketBehaviour& socket, bool isFloorAtDot) const
 {
     constexpr float near = 0.7f; // metres from the line of sight to the middle of a ceiling
-    if (!_sight.isThirdPerson || (_part.Type != PartType::Wall && _part.Type != PartType::Floor))
+    if (!_sight.isThirdPerson)
         return 0;
-    const PartPlace place = PlaceAt(socket, _part);
-    const Vector3 middle = place.position + place.rotation * _part.MeshBounds.center;
     if (_part.Type == PartType::Wall)
-        return DegreesAsideOfWall(socket, place, middle, isFloorAtDot);
-    const float aside = glm::length(glm::cross(middle - _sight.ray.origin, _sight.ray.direction));
-    return _offers.IsAwning(socket) || (aside > near && !IsOverFloor(middle)) ? _sight.width : 0;
+        return DegreesAsideOfWall(socket, isFloorAtDot);
+    const Vector3 way = PlaceAt(socket, _part).middle - _sight.ray.origin;
+    const bool isAtDot = glm::length(glm::cross(way, _sight.ray.direction)) <= near;
+    return (isAtDot ? _offers.IsAwning(socket) : _offers.IsOutside(socket)) ? _sight.width : 0;
 }
 
 // On a floor, the dot tells which edges are meant, above all the outer ones, and from outside hardly any others; but
 // whoever looks out through the last gap in his walls means that.
-float SocketFinder::DegreesAsideOfWall(
-    const SocketBehaviour& socket, const PartPlace& place, const Vector3& middle, bool isFloorAtDot) const
+float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFloorAtDot) const
 {
     constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float onEdge = 0.6f; // metres from the dot
     constexpr float otherFloor = 12, inner = 8, perMetre = 15;
     if (IsOverTheDot(socket, top))
         return _sight.width;
+    const PartPlace place = PlaceAt(socket, _part);
     const Ray ahead{_sight.feet + Math::Up, _sight.ray.direction}; // the dot is beside him, and may be on the next wall
     if (const auto away = _sight.isOnAPart ? DistanceToGap(_part, place, ahead) : std::nullopt)
         return std::min(*away * perMetre - gapBonus, 0.0f);
@@ -175,7 +174,7 @@ float SocketFinder::DegreesAsideOfWall(
         return 0;
     if (_sight.partAtDot != socket.AttachedPart())
         return otherFloor;
-    const float away = std::abs((glm::inverse(place.rotation) * (_sight.dot.point - middle)).z);
+    const float away = std::abs((glm::inverse(place.rotation) * (_sight.dot.point - place.middle)).z);
     return isInner && away > onEdge ? inner : 0;
 }
 

@@ -5,8 +5,6 @@
 
 namespace Framewright::Runtimes
 {
-struct PartPlace;
-
 // Finds the socket that the player means for a part: mostly the one nearest to the dot. Whoever puts part after part
 // without looking elsewhere means to close the walls around his floor and the ceiling over his room first.
 class SocketFinder
@@ -29,8 +27,7 @@ private:
     Ref<SocketBehaviour> FindLeast(const std::vector<Ref<PartBehaviour>>& parts, auto effort) const;
     float DegreesPerMetre() const;
     float DegreesAside(const SocketBehaviour& socket, bool isFloorAtDot) const;
-    float DegreesAsideOfWall(
-        const SocketBehaviour& socket, const PartPlace& place, const Vector3& middle, bool isFloorAtDot) const;
+    float DegreesAsideOfWall(const SocketBehaviour& socket, bool isFloorAtDot) const;
     bool IsOverTheDot(const SocketBehaviour& socket, float top) const;
     bool IsOpenElsewhere(const SocketBehaviour& place) const;
 

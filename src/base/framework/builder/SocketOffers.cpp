@@ -84,10 +84,7 @@ bool SocketOffers::IsHidden(const SocketBehaviour& socket) const
 
 bool SocketOffers::IsOutside(const SocketBehaviour& socket) const
 {
-    if (!sight.isThirdPerson || part.Type != PartType::Floor)
-        return false;
-    const PartPlace place = PlaceAt(socket, part);
-    return !IsOverFloor(place.position + place.rotation * part.MeshBounds.center);
+    return sight.isThirdPerson && part.Type == PartType::Floor && !IsOverFloor(PlaceAt(socket, part).middle);
 }
 
 bool SocketOffers::IsAwning(const SocketBehaviour& socket) const
