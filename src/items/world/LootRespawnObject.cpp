@@ -108,7 +108,7 @@ void LootRespawnObject::Refill(CellModel& cell)
     const auto item =
         _lootObject->CellsSettings()[place].GenerateItem(Models::ItemsDB::Instance().ItemDatabase(), present);
     if (!item || item->Count() <= 0)
-        return;
+        return SetInterval(cell); // or it would hold something as soon as he shuts it and opens it again
     cell.SetItem(item);
     SetInterval(cell);
 }
