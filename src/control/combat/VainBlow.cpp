@@ -97,12 +97,19 @@ Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
     return remark && !remark->IsLast() ? remark : nullptr;
 }
 
+bool IsBehind(const Transform& player, const Collider& thing)
+{
+    constexpr float aside = 100; // degrees
+    return UsableThings::Aside(player, AimRay(player), thing) > aside;
+}
+
 // A tree at his back stands before the camera, where the dot can't be put on it.
 void TellToAimAt(const Transform& player, const Collider& thing)
 {
-    constexpr float aside = 100; // degrees
-    if (UsableThings::Aside(player, AimRay(player), thing) < aside)
+    if (!IsBehind(player, thing))
         return TellToAim();
+    if (Game::IsAnyoneToFight(player)) // the blow was for him
+        return;
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
         "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
 }
@@ -181,7 +188,11 @@ void VainBlow::TellWhy() const
     if (TellHowToFish())
         return;
     constexpr float toSpare = 0.2f;
-    if (const Ref<Collider> beside = WorkBeside(player, reach - toSpare))
+    const Ref<Collider> beside = WorkBeside(player, reach - toSpare);
+    const Ref<Collider> ahead = beside && IsBehind(player, *beside) ? FindAhead(IsWork, far) : nullptr;
+    if (ahead)
+        Game::TellTooFar(*ahead);
+    else if (beside)
     {
         const auto place = beside->GetComponent<MineableObject>();
         if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !isFitting(*place))

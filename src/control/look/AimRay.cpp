@@ -8,7 +8,7 @@
 namespace
 {
 // Walls that hide the player open as far as an upright plane through him. This is what the middle of the view shows
-// beyond it, if that is a near part of a building.
+// beyond it, if that is a near part that he has built.
 std::optional<Vector3> FindSeenWall(const Ray& view, const Vector3& chest)
 {
     constexpr float near = 4, steepest = 0.1f; // metres; the least level part of the view
@@ -18,7 +18,7 @@ std::optional<Vector3> FindSeenWall(const Ray& view, const Vector3& chest)
     const bool isWall =
         Physics::Raycast(
             {view.At(std::max(away, 0.0f)), view.direction}, hit, near, Layers::Visible, Triggers::Ignore) &&
-        Layers::Contains(Layers::MaskOf({"Scenery"}), hit.collider->GetGameObject().Layer());
+        hit.collider->GetGameObject().Tag() == "Construction";
     return isWall ? std::optional(hit.point) : std::nullopt;
 }
 } // namespace

@@ -26,6 +26,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
+#include "world/mineables/RestorableObject.h"
 
 namespace
 {
@@ -57,7 +58,8 @@ bool IsForBlows(const Component& thing)
 // Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
 bool ShowsHealth(const Collider& thing)
 {
-    const Ref<IHealth> health = thing.GetGameObject().GetComponentInParent<IHealth>(); // stairs have slopes below them
+    const auto part = thing.GetGameObject().GetComponentInParent<RestorableObject>(); // stairs have slopes below them
+    const Ref<IHealth> health = part ? part->GetComponent<IHealth>() : thing.GetComponent<IHealth>();
     return health && !health->IsDead() && IsBattered(thing.GetGameObject()) &&
            Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty();
 }
