@@ -3,6 +3,7 @@
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
 #include "base/placement/PieceFitter.h"
+#include "base/placement/Room.h"
 #include "base/village/HouseBuilding.h"
 #include "control/look/AimRay.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -64,7 +65,10 @@ void BuildingHelpers::LookForSnaps()
     }
     else
     {
-        if (RaycastAndPlace())
+        const std::optional<Room> room = IsGate() ? std::nullopt : Room::Around(*m_Transform, m_FreePlacementMask);
+        if (room)
+            PutPreview(room->FloorUnder(Camera::Main()->ViewportRay({0.5f, 0.5f})));
+        if (room || RaycastAndPlace())
             _snapped = true;
         else
             HandleFreePreview();
@@ -76,6 +80,8 @@ void BuildingHelpers::LookForSnaps()
         }
         else
             Fitter().Fit();
+        if (room)
+            room->KeepInside(m_CurrentPreview->GetTransform(), CurrentPreviewPiece->Bounds());
     }
 }
 

@@ -1,0 +1,109 @@
+#include "base/placement/Room.h"
+
+#include "base/framework/PartBehaviour.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+namespace Sundrift::Building
+{
+namespace
+{
+constexpr float lintel = 2.55f; // metres above the floor
+constexpr float widest = 9;     // metres to the farthest wall
+constexpr float clearance = 0.05f;    // between a thing and a wall
+constexpr int ways = 8;         // in which walls are looked for
+
+bool IsPartOfHouse(const RaycastHit& hit)
+{
+    return static_cast<bool>(hit.collider->GetGameObject().GetComponentInParent<Framewright::Runtimes::PartBehaviour>());
+}
+
+Vector3 Way(int number)
+{
+    return Math::FromEuler(0, 360.0f * float(number) / ways, 0) * Math::Forward;
+}
+} // namespace
+
+std::optional<Room> Room::Around(const Transform& player, int walls)
+{
+    constexpr float knee = 0.5f;
+    constexpr int closed = 6; // of the ways around him
+    RaycastHit hit;
+    const Vector3 start = player.Position() + Math::Up * knee;
+    if (!Physics::Raycast({start, -Math::Up}, hit, 2 * knee, walls, Triggers::Ignore) || !IsPartOfHouse(hit))
+        return {};
+    const Room room({start.x, hit.point.y + lintel, start.z}, hit.point.y, walls);
+    int count = 0;
+    for (int i = 0; i < ways; ++i)
+        count += Physics::Raycast({room._middle, Way(i)}, hit, widest, walls, Triggers::Ignore) && IsPartOfHouse(hit);
+    return count >= closed ? std::optional(room) : std::nullopt;
+}
+
+float Room::Beyond(const Vector3& place) const
+{
+    const Vector3 way = (place - _middle) * Vector3(1, 0, 1);
+    const float length = glm::length(way);
+    RaycastHit wall;
+    return length > 0 && Physics::Raycast({_middle, way}, wall, length, _walls, Triggers::Ignore)
+               ? length - wall.distance
+               : 0;
+}
+
+Vector3 Room::WalkTowards(const Vector3& place) const
+{
+    constexpr int corners = 2;
+    Vector3 at = _middle, way = (place - _middle) * Vector3(1, 0, 1);
+    for (int i = 0; i <= corners; ++i)
+    {
+        RaycastHit wall;
+        const float length = glm::length(way);
+        if (length < clearance || !Physics::Raycast({at, way}, wall, length + clearance, _walls, Triggers::Ignore))
+        {
+            at += way;
+            break;
+        }
+        const Vector3 next = wall.point + wall.normal * clearance;
+        way -= next - at;
+        way -= wall.normal * glm::dot(way, wall.normal);
+        at = next;
+    }
+    return {at.x, _floor, at.z};
+}
+
+Vector3 Room::FloorUnder(const Ray& view) const
+{
+    constexpr float step = 0.2f, farthest = 20;
+    Vector3 best = _middle;
+    float least = Physics::Endless;
+    for (float distance = 0; distance < farthest; distance += step)
+    {
+        const Vector3 place = view.At(distance);
+        if (place.y > _floor + lintel)
+            continue;
+        if (place.y < _floor && view.direction.y < 0)
+            break;
+        const float beyond = Beyond(place);
+        if (beyond > least)
+            continue;
+        least = beyond;
+        best = place;
+    }
+    return WalkTowards(best);
+}
+
+void Room::KeepInside(Transform& thing, const Box& box) const
+{
+    const float reach = std::hypot(box.extents.x, box.extents.z) + clearance;
+    for (int i = 0; i < 2 * ways; ++i) // twice, as one wall may move it into the next one
+    {
+        const Vector3 middle = thing.TransformPoint(box.center) * Vector3(1, 0, 1) + Math::Up * _middle.y;
+        RaycastHit wall;
+        if (!Physics::Raycast({middle, Way(i)}, wall, 2 * reach, _walls, Triggers::Ignore))
+            continue;
+        const float depth = glm::dot(glm::abs(glm::conjugate(thing.Rotation()) * wall.normal), box.extents) + clearance;
+        const float missing = depth - glm::dot(middle - wall.point, wall.normal);
+        thing.SetPosition(thing.Position() + wall.normal * std::max(missing, 0.0f));
+    }
+}
+} // namespace Sundrift::Building
