@@ -66,9 +66,11 @@ void BuildingHelpers::LookForSnaps()
     else
     {
         const std::optional<Room> room = IsGate() ? std::nullopt : Room::Around(*m_Transform, m_FreePlacementMask);
-        if (room)
-            PutPreview(room->FloorUnder(Camera::Main()->ViewportRay({0.5f, 0.5f})));
-        if (room || RaycastAndPlace())
+        const std::optional<Vector3> place =
+            room ? room->FloorUnder(Camera::Main()->ViewportRay({0.5f, 0.5f})) : std::nullopt;
+        if (place)
+            PutPreview(*place);
+        if (place || RaycastAndPlace())
             _snapped = true;
         else
             HandleFreePreview();
@@ -80,7 +82,7 @@ void BuildingHelpers::LookForSnaps()
         }
         else
             Fitter().Fit();
-        if (room)
+        if (place)
             room->KeepInside(m_CurrentPreview->GetTransform(), CurrentPreviewPiece->Bounds());
     }
 }

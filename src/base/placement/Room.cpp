@@ -68,28 +68,35 @@ Vector3 Room::WalkTowards(const Vector3& place) const
         way -= wall.normal * glm::dot(way, wall.normal);
         at = next;
     }
-    return {at.x, _floor, at.z};
+    return at;
 }
 
-Vector3 Room::FloorUnder(const Ray& view) const
+std::optional<Vector3> Room::FloorUnder(const Ray& view) const
 {
-    constexpr float step = 0.2f, farthest = 20;
-    Vector3 best = _middle;
-    float least = Physics::Endless;
-    for (float distance = 0; distance < farthest; distance += step)
+    constexpr float step = 0.2f, finest = 0.01f, farthest = 20;
+    constexpr float rise = 0.6f; // from one floor to the next
+    float best = 0, least = Physics::Endless;
+    const auto isBest = [&](float distance)
     {
         const Vector3 place = view.At(distance);
-        if (place.y > _floor + lintel)
-            continue;
-        if (place.y < _floor && view.direction.y < 0)
-            break;
+        if (place.y < _floor || place.y > _floor + lintel)
+            return false;
         const float beyond = Beyond(place);
         if (beyond > least)
-            continue;
+            return false;
         least = beyond;
-        best = place;
-    }
-    return WalkTowards(best);
+        best = distance;
+        return true;
+    };
+    for (float distance = 0; distance < farthest; distance += step)
+        isBest(distance);
+    for (float further = step / 2; further > finest; further /= 2)
+        isBest(best + further);
+    const Vector3 place = WalkTowards(view.At(best)) * Vector3(1, 0, 1) + Math::Up * (_floor + rise);
+    for (const RaycastHit& hit : Physics::RaycastAll({place, -Math::Up}, 2 * rise, _walls, Triggers::Ignore))
+        if (IsPartOfHouse(hit))
+            return hit.point;
+    return {};
 }
 
 void Room::KeepInside(Transform& thing, const Box& box) const

@@ -14,8 +14,9 @@ public:
     // None outdoors, nor where a whole side is open. Walls are on one of these layers.
     static std::optional<Room> Around(const Transform& player, int walls);
 
-    // The place on its floor that the player sees in the middle of the view, or the nearest one at its walls.
-    Vector3 FloorUnder(const Ray& view) const;
+    // The place on its floor that the player sees in the middle of the view, or the nearest one at its walls. None if he
+    // looks out where a wall is missing.
+    std::optional<Vector3> FloorUnder(const Ray& view) const;
     // Moves a thing off the walls that it reaches into, also out of corners and doorways. The box is around it.
     void KeepInside(Transform& thing, const Box& box) const;
 
