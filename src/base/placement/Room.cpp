@@ -58,11 +58,10 @@ Vector3 Room::WalkTowards(const Vector3& place) const
     {
         RaycastHit wall;
         const float length = glm::length(way);
-        if (length < clearance || !Physics::Raycast({at, way}, wall, length + clearance, _walls, Triggers::Ignore))
-        {
-            at += way;
+        if (length < clearance)
             break;
-        }
+        if (!Physics::Raycast({at, way}, wall, length + clearance, _walls, Triggers::Ignore))
+            return at + way;
         const Vector3 next = wall.point + wall.normal * clearance;
         way -= next - at;
         way -= wall.normal * glm::dot(way, wall.normal);
