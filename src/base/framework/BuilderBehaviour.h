@@ -1,19 +1,16 @@
 #pragma once
 
+#include "base/framework/builder/BuilderSight.h"
+#include "base/framework/builder/FloorHeight.h"
+#include "base/framework/builder/PlaceJudge.h"
 #include "base/framework/BuildManager.h"
 #include "base/framework/Hindrance.h"
 #include "core/ids/Ids.h"
 
-struct RaycastHit;
 class AudioClip;
 class AudioSource;
-class Outline;
 class Camera;
-namespace Game::Models
-{
-class ConstructionModel;
-class TutorialBuildingModel;
-} // namespace Game::Models
+class Outline;
 
 namespace Framewright::Runtimes
 {
@@ -42,7 +39,7 @@ public:
     const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
     bool AllowPlacement() const override { return _currentPreview && _refusal == LocalizationKeyID{}; }
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
-    bool IsHigher() const { return _isHigher; }           // than the floor that it joins, as the ground rises
+    bool IsHigher() const { return _step.isHigher; }      // than the floor that it joins, as the ground rises
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 
@@ -53,46 +50,20 @@ public:
 private:
     Ref<Transform> Reference() const; // the player
     Ray GetRay() const;
+    BuilderSight GetSight() const;
     void CreatePreview();
     void ClearPreview();
     void UpdatePreview();
-    Ref<SocketBehaviour> FindSocket() const;
-    Ref<SocketBehaviour> FindSocketWithin(float reach) const;
-    float Reach() const;
-    Ref<SocketBehaviour> FindSocketOnLine(const Ray& ray, float reach) const;
-    Ray FromPlayer(const Ray& sight) const;
-    bool IsPlayerOnAPart() const;
-    bool IsAtAWall() const; // has the dot on one that is near
-    bool TryAboveHead();
-    bool TryNextToFloor();
-    float DegreesPerMetre(const Ray& ray) const;
-    float DegreesAside(const SocketBehaviour& socket, const Ray& ray, const RaycastHit& floor) const;
-    bool IsOffered(const SocketBehaviour& socket) const;
-    bool IsOutside(const SocketBehaviour& socket) const;
-    bool IsAwning(const SocketBehaviour& socket) const;
-    bool IsOverTheDot(const SocketBehaviour& socket, float top) const;
-    bool IsOpenElsewhere(const SocketBehaviour& place) const;
-    bool IsHidden(const SocketBehaviour& socket) const;
-    bool IsUpstairs(const SocketBehaviour& socket, float lowest) const;
-    Ref<SocketBehaviour> ChooseFoot(const Ref<SocketBehaviour>& aimed) const;
-    int CountRoofsMet(const Vector3& place, const Quaternion& rotation) const;
+    void FindPlace(const SocketOffers& offers);
+    bool TrySocket(const Ref<SocketBehaviour>& socket, const SocketOffers& offers);
+    LocalizationKeyID FindRefusal(const SocketOffers& offers);
     void SnapTo(const SocketBehaviour& socket);
-    void StepOver(const std::vector<float>& steps);
-    std::vector<float> FloorsBeside() const;
     void TurnToFit(bool isNew);
-    void MoveFreely();
+    void MoveFreely(const BuilderSight& sight);
     void LiftFoundation();
-    float HighestLift() const;
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
-    LocalizationKeyID FindRefusal();
-    bool IsTaken() const;
-    bool IsFreeUpstairs() const;
-    bool IsFreeFartherAway() const;
-    bool IsSunkenSteps() const;
-    bool BlocksTheWayOut();
-    bool StandsOnGround() const;
     void TintPreview(const Color& target);
 
     Ref<Camera> _camera;
@@ -126,24 +97,13 @@ private:
     Ref<SocketBehaviour> _currentSocket; // where the preview stands
     Vector3 _currentRotationOffset;      // chosen by the player, for one part
     float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
+    FloorStep _step;                     // over the ground, to a place beside other floors
     float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
-    bool _isHigher = false, _isTooHigh = false; // than a floor that it joins
-    struct WayJudgement
-    {
-        int id = 0;
-        Vector3 place;
-        Quaternion rotation;
-        std::size_t parts = 0;
-        bool operator==(const WayJudgement&) const = default;
-    };
-    WayJudgement _judged; // the stairs that BlocksTheWayOut has last looked at
-    bool _blocksWayOut = false;
+    LastAnswer<std::tuple<Vector3, Quaternion, float>, float> _bestLift; // by place and least lift
+    PlaceJudge _judge;
     LocalizationKeyID _refusal{}; // none while the part may stand there
-    Ref<Collider> _hindrance;     // what it would reach into, or none
     HindranceMark _hindranceMark;
     std::vector<Ref<Outline>> _rims; // of the preview
     Color _tint;
-    Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
-    Ref<Game::Models::ConstructionModel> _constructionModel;
 };
 } // namespace Framewright::Runtimes

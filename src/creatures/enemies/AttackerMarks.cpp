@@ -14,6 +14,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
@@ -109,8 +110,13 @@ private:
 
     void OnBlow(float damage, Ref<GameObject> from)
     {
-        if (const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr)
-            Name(*creature, "-" + std::to_string(static_cast<int>(std::ceil(damage))) + "  ");
+        const std::string loss = "-" + std::to_string(static_cast<int>(std::ceil(damage))) + "  ";
+        if (!from) // only a fall is nobody's doing
+            return Core::Model<Models::SpesialMessagesModel>()->Refuse(
+                "heart", loss + Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Death_Fall),
+                Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Death_Fall_Help));
+        if (const auto creature = AI::Behaviours::CreatureDamageReceiver::Of(*from))
+            Name(*creature, loss);
     }
 
     void NameSleeper()

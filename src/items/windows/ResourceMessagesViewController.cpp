@@ -8,6 +8,7 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/status/PlayerStatusModels.h"
@@ -101,9 +102,10 @@ private:
     {
         using enum LocalizationKeyID;
         Tell(blueprints, {}, news.CountBlueprints);
-        if (!std::exchange(_areBlueprintsExplained, true))
+        const bool isTaken = _viewsStateModel->WindowOrPopupOpened(); // out of a chest, which explains them as well
+        if (!std::exchange(_areBlueprintsExplained, true) && !isTaken)
             _messagesModel->Hint(
-                "blueprints", InventoryOperationsModel::BlueprintsCounted(), // as told when he takes them himself
+                "blueprints", InventoryOperationsModel::BlueprintsCounted(),
                 _localizationModel->GetString(blueprints_Description));
     }
 
@@ -190,6 +192,7 @@ private:
     Injected<Models::ActionsLogModel> _actionsLogModel;
     Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::PlayerStatusViewModel> _playerStatusModel;
     Injected<ViewsSystem> _viewsSystem;
 

@@ -1,4 +1,4 @@
-#include "base/framework/WayOut.h"
+#include "base/framework/builder/WayOut.h"
 
 #include "base/framework/BuildManager.h"
 #include "engine/math/Math.h"

@@ -1,0 +1,101 @@
+#include "base/framework/builder/PlaceJudge.h"
+
+#include "base/framework/builder/BuilderSight.h"
+#include "base/framework/builder/PartsAround.h"
+#include "base/framework/builder/SocketOffers.h"
+#include "base/framework/builder/WayOut.h"
+#include "base/framework/ConstructionModel.h"
+#include "base/framework/Ground.h"
+#include "base/framework/Hindrance.h"
+#include "base/framework/TerrainManager.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "story/tutorial/TutorialBuildingModel.h"
+
+namespace Framewright::Runtimes
+{
+namespace
+{
+Ref<Collider> FindHindrance(const PartBehaviour& part, bool isFree, int obstacles)
+{
+    if (const auto ceiling =
+            !isFree && part.Type == PartType::Stair ? FindCeilingOver(part.GetTransform().Position()) : nullptr)
+        return ceiling->GetComponent<Collider>(); // nobody would get through
+    if (isFree)
+        return part.AvoidClipping ? part.CheckElementsClipping(obstacles) : nullptr;
+    return part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(obstacles) : nullptr;
+}
+
+// Whether the ground is so high that it would cover steps to a floor.
+bool IsSunkenSteps(const PartBehaviour& part, int ground)
+{
+    constexpr float lowest = 0.25f, above = 0.5f, beside = 0.4f; // metres
+    if (part.Type != PartType::Stair || part.Entry.extents != Vector3())
+        return false;
+    const Ray down{part.GetTransform().TransformPoint({0, above, beside}), -Math::Up};
+    return Physics::Raycast(down, above + lowest, ground, Triggers::Ignore);
+}
+
+bool StandsOnGround(const PartBehaviour& part, float lift, int ground)
+{
+    const Ray down{part.GetTransform().Position() + Math::Up * 0.1f, -Math::Up};
+    const float length = (part.UseGroundUpper ? part.GroundUpperHeight : 0.3f) + lift;
+    const SupportType support = BuildManager::Instance()->BuildingSupport;
+    const Ref<TerrainManager> terrains = TerrainManager::Instance();
+    const bool isPicky =
+        support == SupportType::Terrain ? terrains && terrains->ActiveTerrain : support != SupportType::All;
+    RaycastHit hit;
+    return Physics::Raycast(down, hit, length, ground, Triggers::Ignore) &&
+           (!isPicky || IsSupport(*hit.collider, support));
+}
+} // namespace
+
+LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const SocketOffers& offers)
+{
+    using enum LocalizationKeyID;
+    _hindrance = nullptr;
+    const PartBehaviour& part = place.part;
+    const BuilderSight& sight = offers.sight;
+    const bool isFree = !place.socket;
+    if (isFree && part.RequireSockets)
+        return offers.WhyNone();
+    if (DepthUnderSea(part.Renderers()) > 0)
+        return Why_Deep;
+    const Ref<Collider> hindrance = FindHindrance(part, isFree, sight.obstacles);
+    const LocalizationKeyID inTheWay = hindrance ? WhyInTheWay(*hindrance) : None;
+    if (inTheWay != Why_Built && (place.isTooHigh || part.CheckTerrainClipping())) // no tree has to go for that
+        return Why_Steep;
+    _hindrance = hindrance;
+    if (hindrance)
+        return inTheWay;
+    if (!isFree && IsSunkenSteps(part, sight.ground))
+        return Why_NoSteps;
+    if (!isFree && BlocksTheWayOut(part, offers))
+        return Why_BlocksWay;
+    if (part.CheckAreas())
+        return Why_Gangway; // the only place where nothing may be built
+    // A socket was near enough when it was found, even if the part itself stands farther away.
+    if (isFree && place.mustBeInReach && Math::Distance(part.GetTransform().Position(), sight.feet) >= sight.reach)
+        return Why_TooFar;
+    if (isFree && part.Type == PartType::Foundation && !part.FreePlacement &&
+        !StandsOnGround(part, place.lift, sight.ground))
+        return Why_NoGround;
+    if (part.PhysicsOnlyStablePlacement && !part.CheckStability())
+        return isFree ? Why_NoGround : Why_Loose;
+    if (!Core::Model<Game::Models::TutorialBuildingModel>()->OnIsPlacementAllowed(place.socket).value_or(true))
+        return Why_NoFloor;
+    return Core::Model<Game::Models::ConstructionModel>()->OnCanPay().value_or(true) ? None : Why_Missing;
+}
+
+bool PlaceJudge::BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers)
+{
+    if (part.Type != PartType::Stair || part.Entry.extents == Vector3())
+        return false;
+    const Transform& place = part.GetTransform();
+    return _blocksWayOut.Get(
+        {part.Id, place.Position(), place.Rotation(), BuildManager::Instance()->Parts().size()},
+        [&] { return BlocksWayOut(part, offers.sight.feet, offers.sight.obstacles); });
+}
+} // namespace Framewright::Runtimes

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/framework/builder/LastAnswer.h"
+#include "core/ids/Ids.h"
+#include "engine/math/Vectors.h"
+#include "engine/object/Object.h"
+
+class Collider;
+
+namespace Framewright::Runtimes
+{
+class PartBehaviour;
+class SocketBehaviour;
+class SocketOffers;
+
+// Where a preview stands, and how it came there.
+struct PreviewPlace
+{
+    const PartBehaviour& part;
+    Ref<SocketBehaviour> socket; // none: it stands free
+    float lift = 0;              // of a free foundation, above the ground that is aimed at
+    bool isTooHigh = false;      // for a floor that it joins
+    bool mustBeInReach = false;  // free ground is also found beyond it
+};
+
+// Finds out why a part may not stand where its preview is.
+class PlaceJudge
+{
+public:
+    // Returns the text that says why, or none if it may stand there.
+    LocalizationKeyID FindRefusal(const PreviewPlace& place, const SocketOffers& offers);
+    const Ref<Collider>& Hindrance() const { return _hindrance; } // what it would reach into, or none
+
+private:
+    bool BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers);
+
+    Ref<Collider> _hindrance;
+    LastAnswer<std::tuple<int, Vector3, Quaternion, std::size_t>, bool> _blocksWayOut; // by stairs and parts around
+};
+} // namespace Framewright::Runtimes

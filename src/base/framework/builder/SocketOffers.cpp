@@ -1,0 +1,164 @@
+#include "base/framework/builder/SocketOffers.h"
+
+#include "base/framework/builder/BuilderSight.h"
+#include "base/framework/builder/PartsAround.h"
+#include "base/framework/BuildManager.h"
+#include "base/framework/SocketBehaviour.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
+#include "story/tutorial/TutorialBuildingModel.h"
+
+namespace Framewright::Runtimes
+{
+SocketOffers::SocketOffers(const PartBehaviour& part, const BuilderSight& sight)
+    : part(part),
+      sight(sight),
+      _tutorial(Core::Model<Game::Models::TutorialBuildingModel>())
+{
+}
+
+bool SocketOffers::IsOffered(const SocketBehaviour& socket) const
+{
+    const PartBehaviour& own = *socket.AttachedPart();
+    if (socket.IsDisabled || own.AvoidAnchoredOnSocket || !own.IsActiveAndEnabled() || !socket.AllowPart(part))
+        return false;
+    if (IsSloped(part) && (CountFloorsBeside(socket) > 1 || CarriesWall(own)))
+        return false; // it would begin inside the house
+    if (part.Type == PartType::Wall && IsSloped(own) &&
+        !FindWall(PlaceAt(socket, part).position - Math::Up * wallHeight))
+        return false; // nothing below the high edge of the roof would carry it
+    return !WouldBlockTheWay(socket) && !IsDoorwayBelowFloor(socket) && !IsHidden(socket) &&
+           _tutorial->OnCanPartSnap(own).value_or(true);
+}
+
+// Whether it would close the way up some stairs, or be steps to a wall without a doorway.
+bool SocketOffers::WouldBlockTheWay(const SocketBehaviour& socket) const
+{
+    constexpr float near = 0.4f; // metres
+    if (IsSloped(part) || (part.Type != PartType::Floor && part.Type != PartType::Stair))
+        return false;
+    if (part.Type == PartType::Floor)
+        return bool(FindStairsBelow(PlaceAt(socket, part).position));
+    const auto wall = FindWall(socket.GetTransform().Position(), near);
+    return wall && !wall->HasDoorAt(wall->GetTransform().Position());
+}
+
+// A doorway between two floors stands on the higher one: on the other, nobody would get through below its lintel.
+bool SocketOffers::IsDoorwayBelowFloor(const SocketBehaviour& socket) const
+{
+    constexpr float step = 0.35f, beside = 0.3f; // metres
+    const PartBehaviour& own = *socket.AttachedPart();
+    if (own.Type != PartType::Foundation || !part.HasDoorAt(part.GetTransform().Position()))
+        return false;
+    const Vector3 outside = socket.GetTransform().Position() + socket.GetTransform().Forward() * beside;
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({outside, Vector3()}),
+        [&](const Ref<PartBehaviour>& other)
+        {
+            return other->Type == PartType::Foundation && other->Holds(outside) &&
+                   other->GetTransform().Position().y > own.GetTransform().Position().y + step;
+        });
+}
+
+// Whether the house hides the place: that for a wall between two rooms from outside, that for a gable at its far end,
+// or that for an awning behind it.
+bool SocketOffers::IsHidden(const SocketBehaviour& socket) const
+{
+    const bool isGable = part.Type == PartType::Pillar;
+    const bool isInner = part.Type == PartType::Wall && !sight.isOnAPart && CountFloorsBeside(socket) > 0;
+    if (!sight.isThirdPerson || (!isGable && !isInner && !IsOutside(socket)))
+        return false;
+    constexpr float above = 0.3f; // metres over the wall that carries a gable
+    constexpr float thick = 0.4f; // metres of what may hide its foot
+    const Vector3 place = PlaceAt(socket, part).position + Math::Up * (isGable ? above : 1);
+    const auto isBlocked = [&](const Vector3& from)
+    {
+        const float length = std::max(Math::Distance(from, place) - thick, 0.0f);
+        return Physics::Raycast({from, place - from}, length, Layers::MaskOf({"Scenery"}), Triggers::Ignore);
+    };
+    return isBlocked(sight.feet + Math::Up) && (!isGable || isBlocked(sight.camera.GetTransform().Position()));
+}
+
+bool SocketOffers::IsOutside(const SocketBehaviour& socket) const
+{
+    return sight.isThirdPerson && part.Type == PartType::Floor && !IsOverFloor(PlaceAt(socket, part).middle);
+}
+
+bool SocketOffers::IsAwning(const SocketBehaviour& socket) const
+{
+    constexpr float head = 1.5f; // metres
+    return sight.feet.y < socket.GetTransform().Position().y - head && IsOutside(socket);
+}
+
+bool SocketOffers::IsUpstairs(const SocketBehaviour& socket, float lowest) const
+{
+    constexpr float highest = 7; // metres above his feet, as lowest is
+    const Vector3 way = socket.GetTransform().Position() - sight.feet;
+    return sight.isThirdPerson && way.y > lowest && way.y < highest &&
+           glm::length(way * Vector3(1, 0, 1)) < sight.reach;
+}
+
+// ---- Why there is none ----
+
+LocalizationKeyID SocketOffers::WhyNone() const
+{
+    using enum LocalizationKeyID;
+    const bool isTaken = IsTaken();
+    if (isTaken && IsFreeUpstairs())
+        return Why_Upstairs;
+    // From outside, roofs behind a roof have no room, and whoever stands before a wall can't step closer to the next.
+    if ((!isTaken || (part.Type == PartType::Wall && !sight.IsAtAWall()) || sight.isOnAPart) && IsFreeFartherAway())
+        return Why_TooFar;
+    return isTaken ? Why_Taken : !NeedsWall(part) ? Why_NoFloor : sight.IsAtAWall() ? Why_Loose : Why_NoWall;
+}
+
+// Whether the places that the player aims at would suit the part, if they weren't built up.
+bool SocketOffers::IsTaken() const
+{
+    const float reach = sight.FarReach();
+    return IsAnySocketNear(
+        {sight.feet, Vector3(reach, reach, reach)},
+        [&](const SocketBehaviour& socket)
+        {
+            const Vector3 place = socket.GetTransform().Position();
+            return socket.GetOffsetPart(part.Id) && (socket.CheckOccupancy(part) || WouldBlockTheWay(socket)) &&
+                   Math::Distance(place, sight.feet) < reach && sight.IsNearDot(place);
+        });
+}
+
+// Whether he has to look up, or go upstairs, as nothing is free on his storey.
+bool SocketOffers::IsFreeUpstairs() const
+{
+    constexpr float overhead = 2.5f; // metres: the top of a wall
+    constexpr float step = 2;        // metres; neighbouring floors may be some steps higher
+    const Bounds near{sight.feet, Vector3(sight.reach, 2 * sight.reach, sight.reach)};
+    const auto isHere = [&](const SocketBehaviour& socket)
+    {
+        return IsFlatFloor(*socket.AttachedPart()) &&
+               std::abs(socket.GetTransform().Position().y - sight.feet.y) < step && IsOffered(socket);
+    };
+    const auto isUp = [&](const SocketBehaviour& socket)
+    {
+        return (IsUpstairs(socket, storey) ||
+                (IsUpstairs(socket, overhead) && !sight.IsInView(socket.GetTransform().Position()))) &&
+               IsOffered(socket);
+    };
+    return !IsAnySocketNear(near, isHere) && IsAnySocketNear(near, isUp);
+}
+
+// Whether he aims at a free place beyond his reach.
+bool SocketOffers::IsFreeFartherAway() const
+{
+    const float far = 3 * sight.reach;
+    return IsAnySocketNear(
+        {sight.feet, Vector3(far, far, far)},
+        [&](const SocketBehaviour& socket)
+        {
+            const Vector3 place = socket.GetTransform().Position();
+            return Math::Distance(place, sight.feet) >= sight.reach && sight.IsNearDot(place) && IsOffered(socket);
+        });
+}
+} // namespace Framewright::Runtimes
