@@ -41,6 +41,11 @@ bool IsPlayersOwn(const GameObject& object);
 // only reaches it from some steps away, so he strikes it from there.
 bool IsOverhead(const RaycastHit& part, const Transform& player);
 inline constexpr float overheadReach = 6; // metres; from there he can also build it
+// How far away from him it is. That counts from his body, as he bends down and stretches: the line of sight passes
+// above him, the higher the steeper he looks down.
+float ReachTo(const RaycastHit& thing, const Transform& player);
+// Whether he strikes this part of a building from there, with a tool that reaches so far.
+bool ReachesBuilding(const RaycastHit& part, const Transform& player, float tool);
 
 // The same for world objects, whose destruction is reported to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable

@@ -420,11 +420,10 @@ void ThirdPersonMeleeDamager::Reach(const GameObject& object)
 
 Ref<GameObject> ThirdPersonMeleeDamager::AimedBuilding() const
 {
-    constexpr float least = 2.5f; // metres; from there things are used as well
     RaycastHit hit;
     const Ray sight = AimRay(GetTransform());
     if (!Physics::Raycast(sight, hit, overheadReach, Layers::MaskOf({"Scenery"}), Triggers::Ignore) ||
-        (hit.distance > std::max(hitZoneLength, least) && !IsOverhead(hit, GetTransform())))
+        !ReachesBuilding(hit, GetTransform(), hitZoneLength))
         return {};
     const GameObject& object = hit.collider->GetGameObject();
     const bool isMeant = object.GetComponentInParent<IDamageable>() && !object.GetComponentInParent<DamageReceiver>() &&

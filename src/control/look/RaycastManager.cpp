@@ -127,14 +127,10 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
            camera.Right() * glm::dot(way, camera.Right());
 }
 
-// Whether the player can use or strike what was hit. Both count from his body, as he bends down and stretches: the line
-// of sight passes above him, the higher the steeper he looks down.
+// Whether the player can use or strike what was hit.
 bool RaycastManager::IsInReach(const RaycastHit& hit) const
 {
-    constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground
-    Vector3 body = GetTransform().Position();
-    body.y = Math::Clamp(hit.point.y, body.y + lowest, body.y + highest);
-    const float away = Math::Distance(hit.point, body), tool = MeleeOrDefaultRayLength();
+    const float away = ReachTo(hit, GetTransform()), tool = MeleeOrDefaultRayLength();
     const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
     if (usable && usable->IsEnabled())
         return away <= m_interactionRayLength;
@@ -152,6 +148,15 @@ Ref<Collider> RaycastManager::FindAimed() const
         AimRay(GetTransform()), hit, std::max(MeleeOrDefaultRayLength() + overhead, overheadReach), Layers::Visible,
         Triggers::Ignore);
     return isHit && IsInReach(hit) ? hit.collider : nullptr;
+}
+
+// The part of a building that a blow would damage from here, if one has reached it before. Its middle may be out of
+// reach.
+bool RaycastManager::FindBattered()
+{
+    _ray = AimRay(GetTransform());
+    return Physics::Raycast(_ray, _hitInfo, overheadReach, Layers::Visible, Triggers::Ignore) &&
+           ShowsHealth(*_hitInfo.collider) && ReachesBuilding(_hitInfo, GetTransform(), MeleeOrDefaultRayLength());
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -342,7 +347,9 @@ void RaycastManager::Update()
         target = FindThing(aimed);
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
-    if (!isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) && IsInReach(_hitInfo))
+    const bool isInReach =
+        !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) && IsInReach(_hitInfo);
+    if (isInReach || (!isHunting && FindBattered()))
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());

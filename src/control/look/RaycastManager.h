@@ -38,6 +38,7 @@ private:
     Vector3 GetRaycastStartPoint() const;
     bool IsInReach(const RaycastHit& hit) const;
     Ref<Collider> FindAimed() const;
+    bool FindBattered();
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
     Ref<Collider> FindNearSight(const Ray& sight);

@@ -104,16 +104,14 @@ void InventoryOperationsModel::TellIfInBag(const ItemData& item)
         isElsewhere);
 }
 
-std::string InventoryOperationsModel::BlueprintsCounted()
-{
-    return Core::Model<LocalizationModel>()->GetString(LocalizationKeyID::blueprints_DisplayName) + ": " +
-           std::to_string(Core::Model<BluePrintsModel>()->BluePrints());
-}
-
 void InventoryOperationsModel::TellIfCounted(const ItemData& item)
 {
-    if (item.Name == "blueprints")
-        Core::Model<SpesialMessagesModel>()->Refuse(
-            item.Icon, BlueprintsCounted(), Core::Model<LocalizationModel>()->GetString(item.DescriptionKeyID));
+    if (item.Name != "blueprints")
+        return;
+    const int count = Core::Model<BluePrintsModel>()->BluePrints();
+    const auto texts = Core::Model<LocalizationModel>();
+    Core::Model<SpesialMessagesModel>()->Refuse(
+        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + std::to_string(count),
+        texts->GetString(item.DescriptionKeyID));
 }
 } // namespace Game::Models

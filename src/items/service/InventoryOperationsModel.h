@@ -92,7 +92,6 @@ public:
     static void TellIfInBag(const ItemData& item);
     // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many he has.
     static void TellIfCounted(const ItemData& item);
-    static std::string BlueprintsCounted(); // "Blueprints: 4"
 
     // For the controller that answers.
     Event<const std::string&, int, const Ref<Transform>&, const ItemConfig&> OnAddItemToPlayer;

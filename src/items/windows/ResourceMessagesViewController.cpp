@@ -3,7 +3,6 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
@@ -105,7 +104,7 @@ private:
         const bool isTaken = _viewsStateModel->WindowOrPopupOpened(); // out of a chest, which explains them as well
         if (!std::exchange(_areBlueprintsExplained, true) && !isTaken)
             _messagesModel->Hint(
-                "blueprints", InventoryOperationsModel::BlueprintsCounted(),
+                "blueprints", _localizationModel->GetString(blueprints_DisplayName),
                 _localizationModel->GetString(blueprints_Description));
     }
 

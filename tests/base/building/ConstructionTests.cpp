@@ -1529,3 +1529,19 @@ TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
         EXPECT_NEAR(doorway.y, 0.9f, 0.01f) << heading;
     }
 }
+
+TEST_F(ConstructionTest, LootIsInNoFloorsWayAndComesToLieOnIt)
+{
+    const auto stones = AddObjects(R"([{"template": "pickup_stone", "position": [0.3, 0.1, 4]}])").front();
+    application.Run(1);
+    for (const float height : {0.0f, 0.5f}) // also where the ground falls away below the floor
+    {
+        stones->GetTransform().SetPosition({0.3f, 0.05f, 4});
+        Aim("foundation_square", {0, 0.05f, 1}, 0);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
+        const Part floor = Stand("foundation_square", {0, height, 4});
+        application.Run(2);
+        EXPECT_NEAR(stones->GetTransform().Position().y, height + 0.3f, 0.1f) << height;
+        DestroyNow(floor->GetGameObject());
+    }
+}

@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
@@ -834,6 +835,27 @@ TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
     Swing();
     const auto ahead = walls[0]->GetComponent<IHealth>();
     EXPECT_LT(ahead->Health(), ahead->HealthMax());
+}
+
+// The camera stands on the other side of the wall.
+TEST_F(MeleeTest, TheWallAtHisShoulderIsStruckWhenTheDotIsOnIt)
+{
+    const auto wall =
+        AddObjects(
+            R"([{"template": "construction_wood_wall_solid", "position": [0.45, 0, 0.8], "rotation": [0, 90, 0]}])")
+            .front();
+    TakeInHand("tool_hook");
+    const auto health = wall->GetComponent<IHealth>();
+    for (const float heading : {-20.0f, -35.0f})
+    {
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        const float before = health->Health();
+        Swing();
+        EXPECT_LT(health->Health(), before) << heading;
+        EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>()) << heading;
+    }
 }
 
 TEST_F(MeleeTest, InAFightATapStrikesAlsoWhereThereIsABag)
