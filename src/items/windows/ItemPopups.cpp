@@ -2,6 +2,7 @@
 
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/files/Palette.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -109,6 +110,10 @@ void InventoryIsFillPopupView::SetTextMessageText(std::string_view text)
 }
 void InventoryIsFillPopupView::SetThing(const Ref<const ItemData>& thing)
 {
+    Color color(1, 1, 1, 1);
+    if (!thing)
+        Palette::Find("amber", color);
+    _icon->SetColor(color);
     _icon->SetSprite(thing ? thing->Icon : "backpack");
     _thing = thing ? Core::Model<Models::LocalizationModel>()->GetString(thing->DisplayNameKeyID) + '\n' : "";
     ShowMessage();
