@@ -83,7 +83,10 @@ void BuildingHelpers::LookForSnaps()
         else
             Fitter().Fit();
         if (place)
+        {
             room->KeepInside(m_CurrentPreview->GetTransform(), CurrentPreviewPiece->Bounds());
+            room->KeepOffOthers(*CurrentPreviewPiece, buildingBlockersMask);
+        }
     }
 }
 

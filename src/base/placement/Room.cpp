@@ -1,6 +1,7 @@
 #include "base/placement/Room.h"
 
 #include "base/framework/PartBehaviour.h"
+#include "base/placement/BuildingPiece.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -9,14 +10,15 @@ namespace Sundrift::Building
 {
 namespace
 {
-constexpr float lintel = 2.55f; // metres above the floor
-constexpr float widest = 9;     // metres to the farthest wall
-constexpr float clearance = 0.05f;    // between a thing and a wall
-constexpr int ways = 8;         // in which walls are looked for
+constexpr float lintel = 2.55f;    // metres above the floor
+constexpr float widest = 9;        // metres to the farthest wall
+constexpr float clearance = 0.05f; // between a thing and a wall
+constexpr int ways = 8;            // in which walls are looked for
 
 bool IsPartOfHouse(const RaycastHit& hit)
 {
-    return static_cast<bool>(hit.collider->GetGameObject().GetComponentInParent<Framewright::Runtimes::PartBehaviour>());
+    return static_cast<bool>(
+        hit.collider->GetGameObject().GetComponentInParent<Framewright::Runtimes::PartBehaviour>());
 }
 
 Vector3 Way(int number)
@@ -73,7 +75,6 @@ Vector3 Room::WalkTowards(const Vector3& place) const
 std::optional<Vector3> Room::FloorUnder(const Ray& view) const
 {
     constexpr float step = 0.2f, finest = 0.01f, farthest = 20;
-    constexpr float rise = 0.6f; // from one floor to the next
     float best = 0, least = Physics::Endless;
     const auto isBest = [&](float distance)
     {
@@ -91,8 +92,14 @@ std::optional<Vector3> Room::FloorUnder(const Ray& view) const
         isBest(distance);
     for (float further = step / 2; further > finest; further /= 2)
         isBest(best + further);
-    const Vector3 place = WalkTowards(view.At(best)) * Vector3(1, 0, 1) + Math::Up * (_floor + rise);
-    for (const RaycastHit& hit : Physics::RaycastAll({place, -Math::Up}, 2 * rise, _walls, Triggers::Ignore))
+    return FloorAt(WalkTowards(view.At(best)));
+}
+
+std::optional<Vector3> Room::FloorAt(const Vector3& place) const
+{
+    constexpr float rise = 0.6f; // from one floor to the next
+    const Vector3 above(place.x, _floor + rise, place.z);
+    for (const RaycastHit& hit : Physics::RaycastAll({above, -Math::Up}, 2 * rise, _walls, Triggers::Ignore))
         if (IsPartOfHouse(hit))
             return hit.point;
     return {};
@@ -111,5 +118,32 @@ void Room::KeepInside(Transform& thing, const Box& box) const
         const float missing = depth - glm::dot(middle - wall.point, wall.normal);
         thing.SetPosition(thing.Position() + wall.normal * std::max(missing, 0.0f));
     }
+}
+
+void Room::KeepOffOthers(const BuildingPiece& piece, int blockers) const
+{
+    constexpr float step = 0.1f, farthest = 1.8f;
+    Transform& place = piece.GetTransform();
+    const auto inTheWay = [&](const Vector3& shift)
+    {
+        return Physics::OverlapBox(
+            place.TransformPoint(piece.Bounds().center) + shift, piece.Bounds().extents, place.Rotation(), blockers,
+            Triggers::Ignore);
+    };
+    const auto isSameKind = [&](const Ref<Collider>& thing)
+    {
+        const auto other = thing->GetGameObject().GetComponentInParent<BuildingPiece>();
+        return other && other->ItemId() == piece.ItemId();
+    };
+    const auto others = inTheWay({});
+    if (others.empty() || std::ranges::any_of(others, isSameKind))
+        return;
+    for (float distance = step; distance < farthest; distance += step)
+        for (int i = 0; i < ways; ++i)
+        {
+            const Vector3 shift = Way(i) * distance, next = place.Position() + shift;
+            if (Beyond(next) == 0 && FloorAt(next) && inTheWay(shift).empty())
+                return place.SetPosition(next);
+        }
 }
 } // namespace Sundrift::Building

@@ -1,5 +1,7 @@
 #include "base/building/ConstructionTest.h"
 #include "base/placement/PlayerBuilder.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 
@@ -34,7 +36,7 @@ protected:
         camera->y.value = height;
         application.Run(0.1);
         const auto builder = SceneManager::Current().FindObjectOfType<Sundrift::Building::PlayerBuilder>();
-        EXPECT_TRUE(builder->CanPlace()) << heading << ", " << height;
+        EXPECT_TRUE(builder->CanPlace()) << heading << ", " << height << ": " << NameOf(builder->WhyNot());
         return builder->PreviewPiece()->GetTransform().Position();
     }
 };
@@ -65,4 +67,15 @@ TEST_F(RoomTest, AThingGoesToEachCornerOfARoomByTurningTheView)
 TEST_F(RoomTest, WhereAWallIsMissingAThingGoesOutside)
 {
     EXPECT_GT(Look({0, 0.35f, 3.8f}, 0, 0.5f).z, 4.6f);
+}
+
+TEST_F(RoomTest, AThingFindsRoomBesideTheFurniture)
+{
+    Stand("wall_window", {0, 0.3f, 4.5f});
+    const Vector3 fire(0.7f, 0.3f, 3.7f);
+    Find<Game::WorldObjectCreator>()->Create(WorldObjectID::CampFire, fire, glm::identity<Quaternion>());
+    float closest = Physics::Endless;
+    for (float heading = 0; heading < 360; heading += 10)
+        closest = std::min(closest, Math::Distance(Look({0, 0.35f, 1.5f}, heading, 0.6f), fire));
+    EXPECT_LT(closest, 1.3f);
 }
