@@ -223,6 +223,9 @@ TEST_F(Crafting, ItemsWithoutRoomWaitForThePlayersAnswer)
     EXPECT_EQ(Model()->CraftCompleted().size(), 2u);
     const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
     ASSERT_EQ(popups.size(), 1u);
+    const auto text = dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).GetTransform().Find("Panel/Description");
+    EXPECT_THAT(text->GetComponent<Label>()->GetText(), testing::StartsWith("Nails\n"))
+        << "the player may be doing something else";
 
     Model()->TryAddItem(Item("component_nails"));
     application.Run(10.5); // another item is finished while the popup is open
@@ -239,9 +242,11 @@ TEST_F(Crafting, NoPopupOpensWhenNoMoreRoomCanBeBought)
     size->SetForeverExpandedCountLevel(size->MaxExpandLevels());
     Fill(*inventory);
     Fill(*hotBar);
+    RefusalReader refusals;
     Model()->TryAddItem(Item("component_nails"));
     application.Run(12);
     EXPECT_EQ(CountOnGround(), 5);
+    EXPECT_EQ(refusals.Last(), "Nails");
     EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty());
 
     Find<FullInventoryModel>()->ShowFullPopup(); // as "Take all" does

@@ -3,6 +3,7 @@
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
 #include "base/placement/PieceFitter.h"
+#include "base/placement/Room.h"
 #include "base/village/HouseBuilding.h"
 #include "control/look/AimRay.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -64,7 +65,12 @@ void BuildingHelpers::LookForSnaps()
     }
     else
     {
-        if (RaycastAndPlace())
+        const std::optional<Room> room = IsGate() ? std::nullopt : Room::Around(*m_Transform, m_FreePlacementMask);
+        const std::optional<Vector3> place =
+            room ? room->FloorUnder(Camera::Main()->ViewportRay({0.5f, 0.5f})) : std::nullopt;
+        if (place)
+            PutPreview(*place);
+        if (place || RaycastAndPlace())
             _snapped = true;
         else
             HandleFreePreview();
@@ -76,6 +82,11 @@ void BuildingHelpers::LookForSnaps()
         }
         else
             Fitter().Fit();
+        if (place)
+        {
+            room->KeepInside(m_CurrentPreview->GetTransform(), CurrentPreviewPiece->Bounds());
+            room->KeepOffOthers(*CurrentPreviewPiece, buildingBlockersMask);
+        }
     }
 }
 

@@ -113,6 +113,8 @@ private:
         _popup = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
         if (!_popup)
             return;
+        const auto& waiting = _craftModel->CraftCompleted();
+        _popup->SetThing(!waiting.empty() && FindKind(*waiting.back()) ? waiting.back()->ItemData : nullptr);
         _popup->OnBack.Add(this, &CraftController::Back);
         _popup->OnExpand.Add(this, &CraftController::Expand);
         _popup->OnHide.Add(this, &CraftController::OnPopupHidden);

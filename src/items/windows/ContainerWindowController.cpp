@@ -496,7 +496,7 @@ void ContainerWindowController::Divide()
     const bool hasRoom = std::ranges::any_of(
         DivideTargets(selected.containerID), [this](ContainerID id) { return static_cast<bool>(FindEmptyCell(id)); });
     if (!hasRoom && !_inventoryViewModel->IsMaxExpandLevel())
-        return _fullInventoryModel->ShowFullPopup();
+        return _fullInventoryModel->ShowFullPopup(cell->Item()->ItemData);
     _isDividing = true;
     _divideItemsModel->ShowDividePopup(*_containersModel->GetContainer(selected.containerID), *cell);
 }

@@ -54,7 +54,7 @@ private:
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
-    void OfferRoomFor(void (InventoryLootViewController::*take)());
+    void OfferRoomFor(void (InventoryLootViewController::*take)(), const CellModel& cell);
     void OnRoomOffered(bool isExpanded);
     bool TakeFrom(CellModel& cell);
     void ShowHighlight();
@@ -186,14 +186,14 @@ void InventoryLootViewController::Take()
     if (TakeFrom(*cell))
         _audioSystem->PlayOnce(AudioID::PickUp);
     else
-        OfferRoomFor(&InventoryLootViewController::Take);
+        OfferRoomFor(&InventoryLootViewController::Take, *cell);
 }
 
-// Takes the rest by itself if the player accepts.
-void InventoryLootViewController::OfferRoomFor(void (InventoryLootViewController::*take)())
+// For what is left in a cell. Takes the rest by itself if the player accepts.
+void InventoryLootViewController::OfferRoomFor(void (InventoryLootViewController::*take)(), const CellModel& cell)
 {
     _waitingForRoom = take;
-    _fullInventoryModel->ShowFullPopup();
+    _fullInventoryModel->ShowFullPopup(cell.Item()->ItemData);
 }
 
 void InventoryLootViewController::OnRoomOffered(bool isExpanded)
@@ -220,11 +220,12 @@ void InventoryLootViewController::ShowHighlight()
 void InventoryLootViewController::TakeAll()
 {
     const int count = std::min(CountOpenCells(*_lootObject), Container().CountCells());
-    bool isAllTaken = true;
+    Ref<CellModel> left;
     for (int i = 0; i < count; ++i) // what finds no room must not keep the rest from what does
-        isAllTaken &= TakeFrom(Container().GetCell(i));
-    if (!isAllTaken)
-        OfferRoomFor(&InventoryLootViewController::TakeAll);
+        if (CellModel& cell = Container().GetCell(i); !TakeFrom(cell) && !left)
+            left = cell;
+    if (left)
+        OfferRoomFor(&InventoryLootViewController::TakeAll, *left);
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);

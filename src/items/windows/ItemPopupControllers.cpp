@@ -165,7 +165,7 @@ public:
     void Disable() override { Hide(); }
 
 private:
-    void Show()
+    void Show(const Ref<const ItemData>& thing)
     {
         if (_view || _viewsStateModel->PopupOpened() || _playerHealthModel->IsDead())
             return;
@@ -174,6 +174,7 @@ private:
         _view = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
         if (!_view)
             return;
+        _view->SetThing(thing);
         _view->OnBack.Add(this, &FullInventoryController::Back);
         _view->OnExpand.Add(this, &FullInventoryController::Expand);
         _view->OnHide.Add(this, &FullInventoryController::OnHidden);

@@ -1,9 +1,13 @@
 #include "items/windows/ItemPopups.h"
 
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/files/Palette.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "items/definitions/ItemData.h"
+#include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
 {
@@ -101,7 +105,22 @@ void InventoryIsFillPopupView::SetCountCoin(std::string_view text)
 }
 void InventoryIsFillPopupView::SetTextMessageText(std::string_view text)
 {
-    _messageText->SetText(text);
+    _message = text;
+    ShowMessage();
+}
+void InventoryIsFillPopupView::SetThing(const Ref<const ItemData>& thing)
+{
+    Color color(1, 1, 1, 1);
+    if (!thing)
+        Palette::Find("amber", color);
+    _icon->SetColor(color);
+    _icon->SetSprite(thing ? thing->Icon : "backpack");
+    _thing = thing ? Core::Model<Models::LocalizationModel>()->GetString(thing->DisplayNameKeyID) + '\n' : "";
+    ShowMessage();
+}
+void InventoryIsFillPopupView::ShowMessage()
+{
+    _messageText->SetText(_thing + _message);
 }
 void InventoryIsFillPopupView::SetTextBackButton(std::string_view text)
 {
@@ -118,6 +137,7 @@ void InventoryIsFillPopupView::SetTextExpandWatchButton(std::string_view text)
 
 void InventoryIsFillPopupView::Describe(Fields& fields)
 {
+    fields("_icon", _icon);
     fields("_countCoin", _countCoin);
     fields("_messageText", _messageText);
     fields("_backButtonText", _backButtonText);

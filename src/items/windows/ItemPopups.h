@@ -10,6 +10,7 @@ class Slider;
 namespace Game
 {
 class CellModel;
+class ItemData;
 class ItemsContainer;
 class SavableItem;
 } // namespace Game
@@ -40,9 +41,10 @@ public:
 class FullInventoryModel : public Component
 {
 public:
-    void ShowFullPopup() { OnShowFullPopup(); }
+    // The thing that finds no room is named, if there is a certain one.
+    void ShowFullPopup(const Ref<const ItemData>& thing = {}) { OnShowFullPopup(thing); }
     void HideFullPopup() { OnHideFullPopup(); }
-    Event<> OnShowFullPopup;
+    Event<const Ref<const ItemData>&> OnShowFullPopup;
     Event<> OnHideFullPopup;
 };
 } // namespace Game::Models
@@ -82,12 +84,13 @@ private:
     Ref<Label> _title, _applyButtonText;
 };
 
-// Says that there is no room. If the inventory can grow, the player can buy more room, for coins or an advert.
+// Says what finds no room. If the inventory can grow, the player can buy more room, for coins or an advert.
 class InventoryIsFillPopupView : public ViewBase, public IBackView
 {
 public:
     void SetIsVisibleExpandGoldButton(bool isVisible);
     void SetIsVisibleExpandWatchButton(bool isVisible);
+    void SetThing(const Ref<const ItemData>& thing); // or none
     void SetCountCoin(std::string_view text);
     void SetTextMessageText(std::string_view text);
     void SetTextBackButton(std::string_view text);
@@ -103,6 +106,10 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    void ShowMessage();
+
+    std::string _thing, _message;
+    Ref<Image> _icon;
     Ref<Label> _countCoin, _messageText, _backButtonText, _expandGoldButtonText, _expandWatchButtonText;
     Ref<GameObject> _expandButtonGoldObject, _expandButtonWatchObject;
 };

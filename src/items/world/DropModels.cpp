@@ -3,7 +3,10 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/SavableItem.h"
 #include "items/world/PickUpsModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/death/LoseViewModel.h"
 
@@ -17,13 +20,16 @@ Ref<GameObject> DropItemModel::DropWithoutRoom(Item item, const Ref<Transform>& 
 {
     const Ref<GameObject> dropped = DropItem(item, place, removeAutoDestroy);
     if (dropped && !Core::Model<LoseViewModel>()->IsBuried()) // the dead have no bag
-        TellNoRoom();
+        TellNoRoom(*item->ItemData);
     return dropped;
 }
 
-void DropItemModel::TellNoRoom() const
+void DropItemModel::TellNoRoom(const ItemData& thing) const
 {
+    const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Refuse(
-        "backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
+        thing.Icon, texts->GetString(thing.DisplayNameKeyID),
+        texts->GetString(LocalizationKeyID::Why_BagFull) + '\n' +
+            texts->GetString(LocalizationKeyID::Why_BagFull_Help));
 }
 } // namespace Game::Models

@@ -5,6 +5,7 @@
 
 namespace Game
 {
+class ItemData;
 class SavableItem;
 }
 
@@ -23,7 +24,7 @@ public:
     }
     // The same for what found no room in the player's bag, and tells the player so.
     Ref<GameObject> DropWithoutRoom(Item item, const Ref<Transform>& place = {}, bool removeAutoDestroy = false) const;
-    void TellNoRoom() const;
+    void TellNoRoom(const ItemData& thing) const; // what didn't fit lies on the ground
     Ref<GameObject> DropItemFloating(Item item, const Vector3& position, bool autoPickup, bool closeToPlayer) const
     {
         return OnItemDropFloating(item, position, autoPickup, closeToPlayer).value_or(nullptr);

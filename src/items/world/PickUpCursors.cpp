@@ -33,12 +33,12 @@ class TakingCursorController : public UseCursorController<V>
 protected:
     // Returns how many were left over. It fills one container first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    void TellFull() // and offer more room, if the inventory can grow
+    void TellFull(const SavableItem& item) // and offer more room, if the inventory can grow
     {
         if (CanExpand())
-            _fullInventoryModel->ShowFullPopup();
+            _fullInventoryModel->ShowFullPopup(item.ItemData);
         else
-            _dropItemModel->TellNoRoom();
+            _dropItemModel->TellNoRoom(*item.ItemData);
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
     ItemsContainer& Inventory() const { return _inventoryModel->ItemsContainer(); }
@@ -157,7 +157,7 @@ void PickUpCursorViewController::Use()
     }
     item->SetCount(left);
     if (!View()->IsAutomatic()) // an automatic pick-up opens no popup
-        TellFull();
+        TellFull(*item);
 }
 
 // Takes items that grow back at their place.
@@ -190,7 +190,7 @@ private:
                 this->_dropItemModel->DropItem(item);
         }
         if (left > 0)
-            this->TellFull();
+            this->TellFull(*item);
     }
     void OnInventoryExpanded(bool isExpanded)
     {
