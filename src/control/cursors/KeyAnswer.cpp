@@ -251,10 +251,17 @@ bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
 {
     constexpr float atFeet = 1.2f, atHand = 1.6f; // metres; neighbours step aside
     constexpr float about = 60;                   // degrees; who lies at his feet is hardly ever straight ahead
+    constexpr float nearby = 4, seen = 120;       // metres, degrees
     for (const auto isMeant : {IsToDig, IsToSmash, IsEmpty})
         if (const Ref<Collider> thing = FindThing(isMeant, player, sight, atFeet, farthestAside))
         {
-            TellWhyNotForTheKey(thing->GetGameObject());
+            // Nobody means an empty barrel while a shop stands beside it.
+            const Ref<Collider> usable =
+                isMeant == IsEmpty ? FindThing(OffersItself, player, sight, nearby, seen) : nullptr;
+            if (usable)
+                TellTooFar(*usable);
+            else
+                TellWhyNotForTheKey(thing->GetGameObject());
             return true;
         }
     const Ref<Remark> remark = FindRemark(player, sight, atHand, farthestAside).first;
