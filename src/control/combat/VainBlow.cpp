@@ -200,6 +200,8 @@ void VainBlow::TellWhy() const
         else
             TellToAimAt(player, *beside);
     }
+    else if (Game::TellOfRemarkAtHand(player))
+        return;
     else if (const Ref<Collider> missed = FindMissed(far))
         Game::TellTooFar(*missed);
     else if (Game::TellOfNothingToTake(player))

@@ -409,6 +409,16 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     return empty || usable || remark;
 }
 
+bool TellOfRemarkAtHand(const Transform& player)
+{
+    constexpr float atHand = 1.2f, seen = 120; // metres, degrees
+    const Ref<Remark> remark = FindRemark(player, AimRay(player), atHand, seen).first;
+    const bool isMeant = remark && !remark->IsLast();
+    if (isMeant)
+        remark->Tell();
+    return isMeant;
+}
+
 bool TellOfNothingToTake(const Transform& player)
 {
     constexpr float farthest = 4; // metres

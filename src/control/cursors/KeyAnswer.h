@@ -22,6 +22,8 @@ bool TellWhyNothingIsUsed(const Transform& player);
 void TellTooFar(const Collider& thing);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
+// For blows at a crate or a neighbour, say, right beside him. Returns false if there is none.
+bool TellOfRemarkAtHand(const Transform& player);
 // For blows at an empty chest, or at a plant that looks like one to gather. Returns false if there is none before him.
 bool TellOfNothingToTake(const Transform& player);
 } // namespace Game

@@ -72,7 +72,7 @@ TEST_F(SpawnerTest, ABarrelIsBackTenMinutesAfterItWasSmashedWhereverThePlayerIs)
     Barrel()->AdjustHealth(-5);
     GoTo(EnvironmentSceneID::MainIsland);
     GoTo(EnvironmentSceneID::Church);
-    EXPECT_EQ(Barrel()->Health(), 20) << "each visit finds it fresh";
+    EXPECT_EQ(Barrel()->Health(), Barrel()->HealthMax()) << "each visit finds it fresh";
 
     Barrel()->AdjustHealth(-20);
     application.Run(100, 1);
