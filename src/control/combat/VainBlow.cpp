@@ -172,18 +172,18 @@ void VainBlow::TellWhy() const
         return Game::TellTooFar(*sleeper);
     if (const Ref<Collider> prey = findBeside(Game::IsHunted, far))
         return Game::TellTooFar(*prey);
+    RaycastHit hit;
+    const bool isHit = Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore);
+    const auto remark = isHit ? hit.collider->GetComponent<Game::Remark>() : nullptr;
+    const bool hasRemark = remark && !remark->IsLast(); // such as an empty crate
     if (presses->IsFarFromDot() && presses->IsMeantForTheView() && !Game::IsFoeAtDot())
-        return TellToAim();
+        return hasRemark ? remark->Tell() : TellToAim();
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
     if (isAtThing || !presses->IsMeantForTheView() || isChasing)
         return;
-    RaycastHit hit;
-    const bool isAimed = Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
-                         (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject()));
-    if (isAimed)
+    if (isHit && (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         return Game::TellTooFar(*hit.collider);
-    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
-    if (remark && !remark->IsLast()) // such as an empty crate
+    if (hasRemark)
         return remark->Tell();
     if (TellHowToFish())
         return;
