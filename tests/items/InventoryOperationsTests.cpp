@@ -114,7 +114,7 @@ TEST_F(InventoryOperations, ItemsWithoutRoomAreDroppedInWholeStacks)
         EXPECT_TRUE(item->HasProperty(ItemProperty::Name::BelongsToPlayer));
     }
     EXPECT_THAT(counts, ElementsAre(10, 10, 3));
-    EXPECT_EQ(reader.Last(), "Inventory is full");
+    EXPECT_EQ(reader.Last(), "Apple") << "it names what finds no room";
     EXPECT_THAT(
         messages.Take(),
         ElementsAre("gathered 4 food_apple", "lost 10 food_apple", "lost 10 food_apple", "lost 3 food_apple"));
