@@ -72,6 +72,7 @@ void TellToAim()
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
+
 // Nobody fishes by swinging the rod. Returns false if he holds something else.
 bool TellHowToFish()
 {

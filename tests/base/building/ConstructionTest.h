@@ -66,6 +66,17 @@ protected:
         application.RunFrame();
         return object.GetComponent<PartBehaviour>();
     }
+    // Two floors with all their outer walls, without a roof.
+    void StandHut()
+    {
+        for (const float x : {0.0f, 3.0f})
+        {
+            Stand("foundation_square", {x, 0, 4});
+            Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
+            Stand("wall_solid", {x, 0.3f, 5.5f});
+            Stand("wall_solid", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
+        }
+    }
     // Shows the preview of a part to a player who stands there with the view as it is after a walk, or looks up.
     Vector3 Aim(const char* part, const Vector3& place, float heading, bool isUp = false)
     {

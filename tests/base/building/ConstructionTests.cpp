@@ -767,13 +767,7 @@ TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey
 
 TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWall)
 {
-    for (const float x : {0.0f, 3.0f})
-    {
-        Stand("foundation_square", {x, 0, 4});
-        Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
-        Stand("wall_solid", {x, 0.3f, 5.5f});
-        Stand("wall_solid", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
-    }
+    StandHut();
     Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
     Tap(Key::B);
     const std::pair<Vector3, float> views[] = {{{2.5f, 0.05f, 0}, 0}, {{3.5f, 0.05f, 8}, 180}, {{8, 0.05f, 4}, 270},
@@ -797,13 +791,7 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWal
 
 TEST_F(ConstructionTest, NothingHangsOutsideTheHouseBeforeItIsClosed)
 {
-    for (const float x : {0.0f, 3.0f})
-    {
-        Stand("foundation_square", {x, 0, 4});
-        Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
-        Stand("wall_solid", {x, 0.3f, 5.5f});
-        Stand("wall_solid", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
-    }
+    StandHut();
     Stand("roof_square", {0, 3.1f, 4});
     Tap(Key::B);
     const std::pair<Vector3, float> views[] = {
