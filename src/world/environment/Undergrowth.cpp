@@ -45,10 +45,14 @@ private:
     }
     bool IsBuiltOver() const
     {
-        constexpr float inSphere = 0.7f; // the share of its bounds that is surely within it
         if (const auto stem = GetComponent<Collider>(); stem && !stem->IsTrigger())
-            return IsBuiltIn(
-                {stem->GetBounds().center, stem->GetBounds().extents * inSphere}); // not if below its leaves
+        {
+            constexpr float inSphere = 0.7f; // the share of its bounds that is surely within it
+            Bounds room = stem->GetBounds(); // what stands below its leaves is beside it
+            room.extents *= inSphere;
+            room.Encapsulate(GetTransform().Position());
+            return IsBuiltIn(room);
+        }
         const Ref<Renderer> look = GetGameObject().GetComponentInChildren<Renderer>(true);
         const Bounds bounds = look->LocalBounds();
         const Transform& place = look->GetTransform();
