@@ -10,6 +10,8 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/hud/ShownPlaces.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
@@ -159,25 +161,30 @@ void TokensView::FindSign()
 
 void TokensView::FindCards()
 {
-    _cards.reset();
-    const auto& views = ViewsSystem::Instance()->ActiveViews();
-    const auto add = [this](const Transform& card)
+    using enum ViewConfigID;
+    struct Card
     {
-        const Rect place = InLayer(card.GetComponent<RectTransform>()->WorldRect());
-        _cards = _cards ? Around(*_cards, place) : place;
+        ViewConfigID view;
+        const char* part; // of the view, or none if it's all of it
     };
-    for (const ViewConfigID id :
-         {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig, ViewConfigID::QuestObjective})
-        if (const auto shown = views.find(id); shown != views.end())
+    constexpr Card cards[] = {
+        {RecivedQuestItemConfig, nullptr},
+        {RefusalConfig, nullptr},
+        {QuestObjective, "News"}, // the task is at the edge
+        {ZoneMessageConfig, nullptr},
+        {BuildingSwitchButton, "Words"}};
+    _cards.clear();
+    const auto& views = ViewsSystem::Instance()->ActiveViews();
+    for (const Card& card : cards)
+        if (const auto shown = views.find(card.view); shown != views.end())
             for (const Ref<IView>& view : shown->second)
             {
-                const Transform& card = dynamic_cast<const Component&>(*view).GetTransform();
-                const Ref<Transform> news = card.Find("News"); // below the task, which stands at the edge
-                if (id != ViewConfigID::QuestObjective)
-                    add(card);
-                else if (news && news->GetGameObject().IsActiveSelf())
-                    add(*news);
+                const Ref<Transform> all = dynamic_cast<const Component&>(*view).GetTransform();
+                const Ref<Transform> part = card.part ? all->Find(card.part) : all;
+                if (part && part->GetGameObject().IsActiveSelf())
+                    _cards.push_back(InLayer(part->GetComponent<RectTransform>()->WorldRect()));
             }
+    std::ranges::sort(_cards, std::greater(), &Rect::y); // from above
 }
 
 // The marker of the thing that the sign is about stands above it, wherever the thing's own middle is. So do others that
@@ -193,16 +200,16 @@ void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenS
     }
     const float reach = half * look.scale;
     const Vector2 place = look.position;
-    const auto isUnder = [&](const std::optional<Rect>& cover)
-    {
-        return cover && place.x + reach > cover->x && place.x - reach < cover->Max().x && place.y + reach > cover->y &&
-               place.y - reach < cover->Max().y;
-    };
     float way = 0;
-    if (!look.isArrow && isUnder(_sign))
+    const auto isUnder = [&](const Rect& cover) {
+        return cover.Overlaps({place.x - reach, place.y + way - reach, 2 * reach, 2 * reach});
+    };
+    if (!look.isArrow && _sign && isUnder(*_sign))
         way = _sign->Max().y + reach - place.y;
-    else if (isUnder(_cards))
-        way = _cards->y - reach - place.y;
+    else
+        for (const Rect& card : _cards)
+            if (isUnder(card))
+                way = card.y - reach - place.y;
     look.position.y += single.GlideUp(way);
 }
 
@@ -371,7 +378,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     LeaveOutCovered(drawn);
     PartAtBorder(drawn);
 
-    const Drawn* told = nullptr;
+    const Drawn* told = nullptr; // only the marker next to the middle says what it leads to
     for (const Drawn& one : drawn)
     {
         one.single->SetTokenData(one.look);
@@ -380,57 +387,72 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             (!told || one.look.Way() < told->look.Way()))
             told = &one;
     }
-    TellAbout(told);
+    _taken.clear();
     for (const Drawn& one : drawn)
-        if (one.single != _told)
-            TellOwnWords(one, drawn);
+    {
+        const std::string words = one.look.scale == 0 ? std::string()
+                                  : &one == told      ? one.token->sideTask->Words()
+                                                      : one.token->words;
+        if (words.empty() || IsNews(words))
+            one.single->SetWords("");
+        else
+            Tell(one, words, drawn);
+    }
 }
 
-// Whether words above a marker there would be behind a message.
-bool TokensView::IsBelowCard(const Vector2& place) const
+// Whether the line of news says the same at the moment.
+bool TokensView::IsNews(const std::string& words)
 {
-    constexpr Vector2 room(350, 120); // of the words, to each side and above the middle of the marker
-    return _cards && place.x > _cards->x - room.x && place.x < _cards->Max().x + room.x && place.y < _cards->Max().y &&
-           place.y + room.y > _cards->y;
+    const auto line = Core::Model<Models::QuestNotificationsModel>();
+    return line->IsShown() && line->IsNews() && line->Message() == words;
 }
 
-// The share of a marker's words that stands left of it: at the edge they reach into the picture.
-float TokensView::PivotAt(const Vector2& position) const
+// Everything else that is on the screen stands where it is, and the words of markers find room beside it. They are
+// hidden where there is none.
+void TokensView::Tell(const Drawn& one, std::string_view words, std::span<const Drawn> drawn)
 {
-    constexpr float atEdge = 0.15f;
-    return std::lerp(atEdge, 1 - atEdge, position.x / GetComponent<RectTransform>()->Size().x);
-}
-
-// Those of the farther one of two neighbours stand below it.
-void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
-{
-    constexpr Vector2 room(260, 60);
-    const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
-    if (words.empty() && !one.single->HasWords())
-        return;
-    const bool isBelow =
-        IsBelowCard(one.look.position) ||
-        std::any_of(
-            drawn.data(), &one,
-            [&](const Drawn& nearer)
+    constexpr float half = 48, edge = 12, row = 60;
+    constexpr float above = half + 14, below = -half - 44; // the distance stands below the marker, too
+    if (_taken.empty())
+    {
+        FindShownPlaces(*this, _taken);
+        for (Rect& place : _taken)
+            place = InLayer(place);
+        for (const Drawn& other : drawn)
+            if (other.look.scale > 0)
             {
-                const Vector2 away = glm::abs(nearer.look.position - one.look.position);
-                return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
-            });
-    one.single->SetWords(words, isBelow, PivotAt(one.look.position));
-}
-
-// Only the marker next to the middle shows its words: those of several would cover each other.
-void TokensView::TellAbout(const Drawn* told)
-{
-    const Ref<TokenSingle> single = told ? told->single : nullptr;
-    if (_told && _told != single)
-        _told->SetWords("");
-    _told = single;
-    if (!_told)
-        return;
-    const Vector2 place = told->look.position;
-    const bool isBelowTask = place.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
-    _told->SetWords(told->token->sideTask->Words(), isBelowTask || IsBelowCard(place), PivotAt(place));
+                const Vector2 corner = other.look.position - half * other.look.scale;
+                const float size = 2 * half * other.look.scale;
+                _taken.push_back({corner.x, corner.y, size, size});
+            }
+    }
+    const float scale = one.look.scale;
+    const Vector2 place = one.look.position, layer = GetComponent<RectTransform>()->Size();
+    const Vector2 size = one.single->SizeOfWords(words) * scale;
+    // At the edge they reach into the picture.
+    constexpr float atEdge = 0.15f;
+    const float share = std::lerp(atEdge, 1 - atEdge, place.x / layer.x);
+    const float left = std::clamp(place.x - size.x * share, edge, std::max(edge, layer.x - edge - size.x));
+    const auto at = [&](int choice)
+    {
+        const float height = choice == 0 ? above : below - size.y / scale - row * static_cast<float>(choice - 1);
+        return Rect{left, place.y + height * scale, size.x, size.y};
+    };
+    const auto isFree = [&](int choice)
+    {
+        const Rect room = at(choice);
+        return room.y > edge && room.Max().y < layer.y - edge &&
+               std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(room); });
+    };
+    constexpr int choices = 5; // above the marker, and below it
+    int choice = one.single->RoomOfWords();
+    if (!isFree(choice))
+        for (choice = 0; choice < choices && !isFree(choice);)
+            ++choice;
+    if (choice == choices)
+        return one.single->SetWords("");
+    const Rect room = at(choice);
+    _taken.push_back(room);
+    one.single->SetWords(words, choice, (room.Min() - place) / scale);
 }
 } // namespace Game::Views
