@@ -387,16 +387,19 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             (!told || one.look.Way() < told->look.Way()))
             told = &one;
     }
-    _taken.clear();
+    bool isTelling = false;
     for (const Drawn& one : drawn)
     {
-        const std::string words = one.look.scale == 0 ? std::string()
-                                  : &one == told      ? one.token->sideTask->Words()
-                                                      : one.token->words;
-        if (words.empty() || IsNews(words))
+        const std::string leadsTo = &one == told ? one.token->sideTask->Words() : std::string();
+        const std::string& words = &one == told ? leadsTo : one.token->words;
+        if (one.look.scale == 0 || words.empty() || IsNews(words))
+        {
             one.single->SetWords("");
-        else
-            Tell(one, words, drawn);
+            continue;
+        }
+        if (!std::exchange(isTelling, true))
+            FindTaken(drawn);
+        Tell(one, words);
     }
 }
 
@@ -407,52 +410,52 @@ bool TokensView::IsNews(const std::string& words)
     return line->IsShown() && line->IsNews() && line->Message() == words;
 }
 
-// Everything else that is on the screen stands where it is, and the words of markers find room beside it. They are
-// hidden where there is none.
-void TokensView::Tell(const Drawn& one, std::string_view words, std::span<const Drawn> drawn)
+void TokensView::FindTaken(std::span<const Drawn> drawn)
 {
-    constexpr float half = 48, edge = 12, row = 60;
-    constexpr float above = half + 14, below = -half - 44; // the distance stands below the marker, too
-    if (_taken.empty())
-    {
-        FindShownPlaces(*this, _taken);
-        for (Rect& place : _taken)
-            place = InLayer(place);
-        for (const Drawn& other : drawn)
-            if (other.look.scale > 0)
-            {
-                const Vector2 corner = other.look.position - half * other.look.scale;
-                const float size = 2 * half * other.look.scale;
-                _taken.push_back({corner.x, corner.y, size, size});
-            }
-    }
-    const float scale = one.look.scale;
+    constexpr float half = 48; // of a marker
+    _taken.clear();
+    FindShownPlaces(*this, _taken);
+    for (Rect& place : _taken)
+        place = InLayer(place);
+    for (const Drawn& one : drawn)
+        if (const float reach = half * one.look.scale; reach > 0)
+            _taken.push_back({one.look.position.x - reach, one.look.position.y - reach, 2 * reach, 2 * reach});
+}
+
+// Everything else on the screen stands where it is, and the words find room above or below their marker. They are
+// hidden if there is none.
+void TokensView::Tell(const Drawn& one, std::string_view words)
+{
+    constexpr float above = 62, below = -92, row = 60; // the distance stands below the marker, too
+    constexpr float gap = 4, edge = 12;
+    constexpr float atEdge = 0.15f; // there the words reach into the picture
     const Vector2 place = one.look.position, layer = GetComponent<RectTransform>()->Size();
-    const Vector2 size = one.single->SizeOfWords(words) * scale;
-    // At the edge they reach into the picture.
-    constexpr float atEdge = 0.15f;
-    const float share = std::lerp(atEdge, 1 - atEdge, place.x / layer.x);
-    const float left = std::clamp(place.x - size.x * share, edge, std::max(edge, layer.x - edge - size.x));
-    const auto at = [&](int choice)
+    const Vector2 size = one.single->SizeOfWords(words);
+    const float scale = one.look.scale, width = size.x * scale;
+    const float left = place.x - width * std::lerp(atEdge, 1 - atEdge, place.x / layer.x);
+    const auto roomAt = [&](int number)
     {
-        const float height = choice == 0 ? above : below - size.y / scale - row * static_cast<float>(choice - 1);
-        return Rect{left, place.y + height * scale, size.x, size.y};
+        const float away = row * static_cast<float>(number / 2);
+        const float height = number % 2 == 0 ? above + away : below - size.y - away;
+        const float farthest = std::max(edge, layer.x - edge - width);
+        return Rect{std::clamp(left, edge, farthest), place.y + height * scale, width, size.y * scale};
     };
-    const auto isFree = [&](int choice)
+    const auto isFree = [&](int number)
     {
-        const Rect room = at(choice);
+        const Rect room = roomAt(number);
+        const Rect wide{room.x - gap, room.y - gap, room.width + 2 * gap, room.height + 2 * gap};
         return room.y > edge && room.Max().y < layer.y - edge &&
-               std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(room); });
+               std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(wide); });
     };
-    constexpr int choices = 5; // above the marker, and below it
-    int choice = one.single->RoomOfWords();
-    if (!isFree(choice))
-        for (choice = 0; choice < choices && !isFree(choice);)
-            ++choice;
-    if (choice == choices)
+    constexpr int rooms = 8;
+    int number = one.single->RoomOfWords();
+    if (!isFree(number))
+        for (number = 0; number < rooms && !isFree(number);)
+            ++number;
+    if (number == rooms)
         return one.single->SetWords("");
-    const Rect room = at(choice);
+    const Rect room = roomAt(number);
     _taken.push_back(room);
-    one.single->SetWords(words, choice, (room.Min() - place) / scale);
+    one.single->SetWords(words, number, (room.Min() - place) / scale);
 }
 } // namespace Game::Views

@@ -63,7 +63,8 @@ private:
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
     static bool IsNews(const std::string& words);
-    void Tell(const Drawn& one, std::string_view words, std::span<const Drawn> drawn);
+    void FindTaken(std::span<const Drawn> drawn);
+    void Tell(const Drawn& one, std::string_view words);
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50;  // to the edges of the layer
@@ -75,7 +76,7 @@ private:
     float _noticesWidth = 0;      // of warnings and news on the left, now
     std::optional<Rect> _sign;    // of what the player can use now, in the layer
     std::vector<Rect> _cards;     // the messages that are shown, in the layer
-    std::vector<Rect> _taken;     // in this frame, where no words can stand, in the layer
+    std::vector<Rect> _taken;     // by all that is shown, in the layer
     std::string _usable;          // the key of that thing's marker, if it has one
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
