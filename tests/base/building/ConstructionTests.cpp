@@ -128,6 +128,7 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
         {"foundation_square", R"("tag": "Rock", "layer": "Scenery")", 0, 0, Why_Rock},
         {"foundation_square", R"("NavMeshAgent": {})", 0, 0, Why_Somebody},
         {"foundation_square", R"("BuildingPiece": {})", 0, 0, Why_Built},
+        {"foundation_square", R"("HouseBuilding": {})", 0, 0, Why_Plot},
         {"foundation_square", R"("layer": "Scenery")", 0, 0, Why_Thing},
         {"foundation_square", "", 0, 2, Why_Deep},
         {"building_forge", "", 0.5f, 0, Why_Steep},
