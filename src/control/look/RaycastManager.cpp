@@ -47,6 +47,13 @@ bool IsBarrel(const Component& thing)
     return bool(thing.GetComponent<Sundrift::DestroyableObject>());
 }
 
+// Whether he sees it before the camera though it lies at his back: barrels and buried things are low.
+bool IsSeenBehind(const Component& thing)
+{
+    const auto place = thing.GetComponent<Sundrift::MineableObject>();
+    return IsBarrel(thing) || (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig);
+}
+
 // Trees, rocks and barrels, and what a blow sets in motion.
 bool IsForBlows(const Component& thing)
 {
@@ -276,14 +283,14 @@ bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>
            (thing && (thing == aimed || thing->Raycast(sight, hit, m_interactionRayLength)));
 }
 
-// The tree or rock that stands nearest before him, however high he looks, or else the barrel at his feet, also at his
-// back: he sees it before the camera.
+// The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
+// feet, also at his back.
 Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
     const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
-    return thing && (IsBarrel(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
-                                                                                                       : nullptr;
+    return thing && (IsSeenBehind(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
+                                                                                                           : nullptr;
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing
