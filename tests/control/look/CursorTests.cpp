@@ -131,6 +131,9 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     application.Run(0.1);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
     EXPECT_TRUE(Shown<DotCrosshairView>()) << "beside it, as he still aims";
+    RefusalReader refusals;
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Your own wall");
     thing->GetComponent<Brittle>()->SetHealth(50);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("50/100"));
     thing->GetComponent<Brittle>()->SetHealth(-2);
