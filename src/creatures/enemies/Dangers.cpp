@@ -172,7 +172,8 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
 
 bool IsHunted(const Component& creature)
 {
-    return IsPrey(creature) && IsMarked(creature);
+    const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
+    return health && !health->IsDead() && IsMarked(creature);
 }
 
 bool IsAnyoneToFight(const Transform& player)
