@@ -179,7 +179,7 @@ bool ThirdPersonMeleeDamager::ReachesCreature()
 Ref<Collider> ThirdPersonMeleeDamager::Opponent() const
 {
     Ref<Collider> opponent = NearestFoe();
-    for (const auto isMeant : {Game::IsStirring, Game::IsHunted})
+    for (const auto isMeant : {Game::IsStirring, Game::IsMarkedAlive})
         if (!opponent)
             opponent = Beside(isMeant, hitZoneLength);
     return opponent;

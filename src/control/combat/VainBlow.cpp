@@ -64,18 +64,6 @@ Ref<Collider> FindUsable(const Transform& player, float distance, float about)
     return aimed ? aimed : UsableThings(IsThing).FindAhead(player, sight, distance, about, things);
 }
 
-// What the dot passes over, as a fire that always burns.
-Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
-{
-    constexpr float knee = 0.5f; // metres
-    RaycastHit hit;
-    const Ray way{player.Position() + Math::Up * knee, player.Forward()};
-    const auto remark = Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore)
-                            ? hit.collider->GetComponent<Game::Remark>()
-                            : nullptr;
-    return remark && !remark->IsLast() ? remark : nullptr;
-}
-
 Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
 {
     const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
@@ -119,7 +107,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfCreature,     &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
     &VainBlow::TellOfThingAtDot,   &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
     &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfThingAhead,     &VainBlow::TellOfNothingToTake,
-    &VainBlow::TellOfBattered,     &VainBlow::TellOfTreeAtBack,     &VainBlow::TellOfLowRemark,
+    &VainBlow::TellOfBattered,     &VainBlow::TellOfTreeAtBack,
 };
 
 void VainBlow::TellWhy() const
@@ -142,7 +130,7 @@ bool VainBlow::TellOfCreature() const
 {
     Ref<Collider> missed = findBeside(Game::IsStirring, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
     if (!missed)
-        missed = findBeside([](const Component& body) { return Game::IsPrey(body) && Game::IsHunted(body); }, Far());
+        missed = findBeside(Game::IsHunted, Far());
     if (missed)
         Game::TellTooFar(*missed);
     return bool(missed);
@@ -261,14 +249,6 @@ bool VainBlow::TellOfTreeAtBack() const
     if (isMeant)
         TellToTurn(player);
     return isMeant;
-}
-
-bool VainBlow::TellOfLowRemark() const
-{
-    const Ref<Game::Remark> low = FindLowRemark(player, reach);
-    if (low)
-        low->Tell();
-    return bool(low);
 }
 
 // How far beside the dot he may mean something, in degrees.

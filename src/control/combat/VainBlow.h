@@ -38,7 +38,6 @@ private:
     bool TellOfNothingToTake() const;
     bool TellOfBattered() const;
     bool TellOfTreeAtBack() const;
-    bool TellOfLowRemark() const;
 
     float Far() const;
     float Aside() const;

@@ -170,10 +170,14 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 
+bool IsMarkedAlive(const Component& creature)
+{
+    return (IsPrey(creature) || IsFoe(creature)) && IsMarked(creature);
+}
+
 bool IsHunted(const Component& creature)
 {
-    const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
-    return health && !health->IsDead() && IsMarked(creature);
+    return IsPrey(creature) && IsMarked(creature);
 }
 
 bool IsAnyoneToFight(const Transform& player)
