@@ -368,9 +368,8 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     else if (isInVain)
         VainBlow{
             .player = GetTransform(),
-            .ahead = Ahead(),
             .reach = hitZoneLength,
-            .isAtThing = bool(LookedAt()),
+            .seen = LookedAt(),
             .insists = Insists(),
             .findBeside = [this](auto isMeant, float reach) { return Beside(isMeant, reach); },
             .isFitting = [this](const MineableObject& place) { return IsFitting(place); }}

@@ -151,7 +151,7 @@ bool VainBlow::TellOfThingBesideDot() const
 bool VainBlow::KnowsWhy() const
 {
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
-    return isAtThing || !Dispatcher().IsMeantForTheView() || isChasing;
+    return (seen && !seen->GetComponent<Game::Remark>()) || !Dispatcher().IsMeantForTheView() || isChasing;
 }
 
 RaycastHit VainBlow::FindAtDot(float distance) const
@@ -214,12 +214,15 @@ bool VainBlow::TellOfRemarkAtHand() const
 // What he may have meant, though it is too far away, or only looks useful.
 bool VainBlow::TellOfThingAhead() const
 {
-    constexpr float toRemark = 1; // metres beyond his reach
-    const Ref<Collider> work = FindAhead(IsWork, Far()), usable = FindUsable(player, Far(), Aside());
+    constexpr float step = 1; // metres beyond his reach
+    const float besideStep = insists ? behind : 30;
+    const Ref<Collider> near = FindWork(player, reach + step, besideStep);
+    const Ref<Collider> work = near ? near : FindWork(player, Far(), Aside());
+    const Ref<Collider> usable = FindUsable(player, Far(), Aside());
     const auto distance = [&](const Ref<Collider>& thing)
     { return thing ? UsableThings::Distance(player, *thing) : Physics::Endless; };
     const Ref<Collider>& nearer = distance(work) < distance(usable) ? work : usable;
-    const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + toRemark, Aside());
+    const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + step, Aside());
     if (remark && toIt < distance(nearer))
         remark->Tell();
     else if (nearer)
@@ -235,7 +238,9 @@ bool VainBlow::TellOfNothingToTake() const
 // He is taking a wall down; others may only be swinging their tools at home.
 bool VainBlow::TellOfBattered() const
 {
-    const bool isBattered = bool(FindAhead(IsBattered, reach));
+    const auto isMeant = [](GameObject& thing) { return IsBattered(thing); };
+    const bool isBattered = bool(UsableThings(isMeant).FindAhead(
+        player, AimRay(player), reach, UsableThings::widest, Layers::MaskOf({"Default", "Scenery"})));
     if (isBattered)
         TellToAim();
     return isBattered;
@@ -255,22 +260,4 @@ bool VainBlow::TellOfTreeAtBack() const
 float VainBlow::Aside() const
 {
     return insists ? 45 : 20;
-}
-
-// The nearest to straight ahead of such things: the dot passes over what is low and beside what is thin.
-Ref<Collider> VainBlow::FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const
-{
-    constexpr float knee = 0.5f; // metres
-    constexpr float step = 3;    // degrees
-    const Vector3 low = player.Position() + Math::Up * knee;
-    for (float aside = 0; aside <= Aside(); aside += step)
-        for (const float turn : {-aside, aside})
-        {
-            RaycastHit hit;
-            const Ray way{low, Math::FromEuler(0, turn, 0) * ahead};
-            if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
-                isMeant(hit.collider->GetGameObject()))
-                return hit.collider;
-        }
-    return {};
 }

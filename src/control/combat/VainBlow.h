@@ -14,10 +14,9 @@ class MineableObject;
 struct VainBlow
 {
     const Transform& player;
-    Vector3 ahead;  // along the ground
-    float reach;    // metres
-    bool isAtThing; // he looked at something within his reach
-    bool insists;   // he has just struck in vain from here; others may only be swinging their tools about
+    float reach;        // metres
+    Ref<Collider> seen; // what he looked at within his reach, or none
+    bool insists;       // he has just struck in vain from here; others may only be swinging their tools about
     // The nearest such creature to which he would have turned as he struck.
     std::function<Ref<Collider>(bool (*isMeant)(const Component& creature), float reach)> findBeside;
     std::function<bool(const Sundrift::MineableObject& place)> isFitting; // his tool
@@ -42,5 +41,4 @@ private:
     float Far() const;
     float Aside() const;
     RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing
-    Ref<Collider> FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
 };

@@ -97,7 +97,12 @@ bool IsNotForTheKey(GameObject& thing)
 void TellWhyNotForTheKey(GameObject& thing)
 {
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
-    if (const auto mineable = thing.GetComponent<Sundrift::MineableObject>())
+    const auto mineable = thing.GetComponent<Sundrift::MineableObject>();
+    const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+    const bool isInReach = look && look->HitObject().Get() == &thing;
+    if (mineable && mineable->IsToolInHand() && !isInReach)
+        TellTooFar(*thing.GetComponent<Collider>());
+    else if (mineable)
         mineable->TellTool();
     else if (thing.GetComponent<CoastLootObject>())
         messages->Refuse("clock", Why_Shore, Why_Shore_Help);

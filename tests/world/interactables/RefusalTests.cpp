@@ -215,12 +215,16 @@ TEST_F(Refusals, AnXAtHisFeetAsksForAShovelThoughTheDotIsOnATree)
         Find<LocalizationModel>()->GetString(Words::Why_Dig));
 }
 
-TEST_F(Refusals, ABlowBesideAStumpIsNotForTheTreeFartherOff)
+TEST_F(Refusals, ABlowAtAStumpIsNotForTheTreeFartherOff)
 {
     Hold("tool_hook");
-    AddObjects(
-        R"([{"template": "Stump", "position": [0.9, 0, 0.3]}, {"template": "Palm1", "position": [-0.8, 0, 4]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+    AddObjects(R"([{"template": "Palm1", "position": [-0.8, 0, 4]}])");
+    for (const char* const place : {"[0.9, 0, 0.3]", "[0.3, 0, 1.3]"})
+    {
+        const auto stump = AddObjects(R"([{"template": "Stump", "position": )" + std::string(place) + "}]").front();
+        EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << place;
+        DestroyNow(stump);
+    }
 }
 
 TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
@@ -240,4 +244,12 @@ TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
         EXPECT_EQ(reader.Last(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
         DestroyNow(object);
     }
+}
+
+TEST_F(Refusals, WhoeverHoldsTheShovelTooFarFromAnXIsToldSoByAnyPress)
+{
+    Hold("tool_shovel");
+    AddObjects(R"([{"template": "DiggingPlace", "position": [1.5, 0, 3]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
