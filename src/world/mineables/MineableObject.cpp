@@ -28,24 +28,25 @@ REGISTER_TYPE(MineableEnemy)
 
 namespace
 {
-bool IsToolFor(ToolPurpose work, const Game::CellModel& cell, bool isBroken = false)
-{
-    const auto player = Core::Model<PlayerEventHandler>();
-    const auto hand = player ? player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true) : nullptr;
-    return hand && cell.IsHasItem() && cell.Item()->IsBroken() == isBroken &&
-           hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
-}
-
 // What helps a player who needs a tool for this work: to take the one that he has, or else what the other text says.
 LocalizationKeyID Remedy(ToolPurpose work, LocalizationKeyID source)
 {
     using enum LocalizationKeyID;
+    const auto player = Core::Model<PlayerEventHandler>();
+    const auto hand = player ? player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true) : nullptr;
+    if (!hand)
+        return source;
+    const auto fits = [&](const Game::CellModel& cell, bool isBroken = false)
+    {
+        return cell.IsHasItem() && cell.Item()->IsBroken() == isBroken &&
+               hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
+    };
     const auto isIn = [&](const Game::ItemsContainer& items, bool isBroken = false)
-    { return std::ranges::any_of(items.Cells(), [&](const auto& cell) { return IsToolFor(work, *cell, isBroken); }); };
+    { return std::ranges::any_of(items.Cells(), [&](const auto& cell) { return fits(*cell, isBroken); }); };
     const auto hotBar = Core::Model<Game::Models::HotBarModel>();
     const Game::ItemsContainer& bar = hotBar->ItemsContainer();
     const Game::ItemsContainer& bag = Core::Model<Game::Models::InventoryModel>()->ItemsContainer();
-    return IsToolFor(work, hotBar->EquipCell()) ? Why_ToolInHand_Help
+    return fits(hotBar->EquipCell())            ? Why_ToolInHand_Help
            : isIn(bar)                          ? Why_ToolInBar_Help
            : isIn(bag)                          ? Why_ToolInBag_Help
            : isIn(bar, true) || isIn(bag, true) ? Why_ToolBroken_Help
@@ -83,11 +84,6 @@ void MineableObject::DecreaseAllAmount(float amount)
     _onAmountDecreased();
     if (_amountResources <= 0)
         DestroyObject();
-}
-
-bool MineableObject::IsToolInHand() const
-{
-    return IsToolFor(_toolPurpose, Core::Model<Game::Models::HotBarModel>()->EquipCell());
 }
 
 void MineableObject::TellTool() const

@@ -28,7 +28,6 @@ public:
 
     // Tells a player who works at it in vain which tool it needs, and where he has one.
     void TellTool() const;
-    bool IsToolInHand() const;
     // Offers a larger bag to a player whose bag is full. Blows don't call this: items without room lie on the ground.
     void OfferMoreSpace() const;
 
