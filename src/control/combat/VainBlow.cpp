@@ -168,9 +168,9 @@ void VainBlow::TellWhy() const
     const auto presses = Core::Model<Game::Models::PressDispatcher>();
     if (!presses->IsNewWork())
         return;
-    const Ref<Collider> sleeper = findBeside(Game::IsFoe, far);
-    if (sleeper && !findBeside(Game::IsStirring, far)) // those who are awake come closer by themselves
-        return Game::TellTooFar(*sleeper);
+    const Ref<Collider> foe = findBeside(Game::IsFoe, far);
+    if (foe && !findBeside(Game::ComesCloser, far))
+        return Game::TellTooFar(*foe);
     if (const Ref<Collider> prey = findBeside(Game::IsHunted, far))
         return Game::TellTooFar(*prey);
     RaycastHit hit;

@@ -234,6 +234,7 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
 {
     const Ref<GameObject> player = Find<Sundrift::PlayerEventHandler>()->GetGameObject();
     const Ref<GameObject> archer = AddObjects(R"([{"template": "skeleton_archer", "position": [0, 0, 60]}])")[0];
+    const Ref<GameObject> bomber = AddObjects(R"([{"template": "skeleton_kamikadze", "position": [0, 0, 70]}])")[0];
     const auto wound = [&](const Ref<GameObject>& by)
     { player->GetComponent<PlayerDamageReceiver>()->Damage(1000, by); };
     const auto starve = []
@@ -241,18 +242,27 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
         while (!Find<PlayerHealthModel>()->IsDead())
             Find<PlayerHungerDamagerModel>()->OnDamage();
     };
-    const std::pair<std::function<void()>, const char*> cases[] = {
-        {[&] { wound(archer); }, "Killed by: skeleton archer"},
-        {[&] { wound({}); }, "Killed by: a fall"},
+    const std::tuple<std::function<void()>, const char*, const char*> cases[] = {
+        // also what the advice is about
+        {[&] { wound(archer); }, "Killed by: skeleton archer", "arrows"},
+        {[&] { wound({}); }, "Killed by: a fall", "way down"},
         {[&]
          {
              wound({});
              Find<EnemiesModel>()->EnemyKillTarget(EnemyID::wolf, player->GetComponent<Target>());
          },
-         "Killed by: wolf"},
-        {starve, "Killed by: hunger"},
+         "Killed by: wolf", "Step back"},
+        {starve, "Killed by: hunger", "Eat"},
+        {[&]
+         {
+             Find<PlayerHealthModel>()->SetHealth(100);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(60, bomber);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(30, archer);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(12, archer);
+         },
+         "Killed by: exploding skeleton, skeleton archer", "Keep away"},
     };
-    for (const auto& [deed, cause] : cases)
+    for (const auto& [deed, cause, advice] : cases)
     {
         Find<PlayerHealthModel>()->SetHealth(3);
         deed();
@@ -260,6 +270,9 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
         const auto screen = SceneManager::Current().FindObjectOfType<DeathPlayerView>();
         ASSERT_TRUE(screen) << cause;
         EXPECT_EQ(screen->GetTransform().Find("Cause")->GetComponent<Label>()->GetText(), cause);
+        EXPECT_THAT(
+            std::string(screen->GetTransform().Find("Advice")->GetComponent<Label>()->GetText()),
+            testing::HasSubstr(advice));
         Find<CoinsModel>()->SetCoins(1000);
         screen->OnGold();
         application.Run(15); // until he can be wounded again
