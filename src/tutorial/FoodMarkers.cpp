@@ -40,7 +40,7 @@ private:
     static bool IsThere(const WorldObjectModel& source)
     {
         const auto plant = source.GetGameObject().GetComponentInParent<ItemPickUpTimeDelayModel>();
-        return source.GetGameObject().IsActiveInHierarchy() && (!plant || plant->IsHasItem());
+        return source.GetGameObject().IsActiveInHierarchy() && (!plant || (plant->IsEnabled() && plant->IsHasItem()));
     }
     void OnUpdate()
     {

@@ -174,8 +174,10 @@ TEST_F(HudMessages, StandHighAndMakeRoomForNewsAndNotices)
     };
     const Ref<IView> line = views->Show(ViewConfigID::QuestObjective);
     Find<QuestNotificationsModel>()->Show("Find the wreck", "flag");
+    Find<ZoneModel>()->PlayerEnterZone("Shore");
     const Rect usual = refuse("Too far");
     EXPECT_FALSE(usual.Overlaps(areaOf(line, "Body")));
+    EXPECT_FALSE(usual.Overlaps(areaOf(Shown(ViewConfigID::ZoneMessageConfig).at(0), "")));
     EXPECT_GT(usual.y, 1080 * 0.7f * usual.height / 148) << "it covers what lies ahead";
     Find<QuestNotificationsModel>()->Show("A crab!", "star", true);
     EXPECT_FALSE(refuse("Too steep").Overlaps(areaOf(line, "News")));

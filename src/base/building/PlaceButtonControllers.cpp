@@ -4,6 +4,7 @@
 #include "base/building/PlaceButtons.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/BuilderBehaviour.h"
+#include "base/framework/Hindrance.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
 #include "base/placement/PlayerBuilder.h"
@@ -61,6 +62,13 @@ protected:
     }
 };
 
+// Why a preview is red, and what is in its way, if that is the reason.
+struct PlaceRefusal
+{
+    LocalizationKeyID why{};
+    Ref<Collider> thing;
+};
+
 // While a button of this type is shown, a click into the world counts as a press of it. As long as the preview is red,
 // the view says why and what would help.
 class PlaceTypeButtonController : public PressButtonController<PlaceButtonView>
@@ -73,27 +81,37 @@ protected:
         Listen(_gameUpdateModel->OnUpdate, &PlaceTypeButtonController::ShowRefusal);
         ShowRefusal();
     }
-    virtual LocalizationKeyID WhyNot() const = 0;
+    virtual PlaceRefusal WhyNot() const = 0;
+    virtual std::string Advice() const { return ""; } // while the preview is green
     virtual std::string TextOf(LocalizationKeyID why) const { return _localizationModel->GetString(why); }
     void TellWhyNot() const
     {
-        const LocalizationKeyID why = WhyNot();
-        if (why == LocalizationKeyID::None)
-            return;
-        _messagesModel->Refuse("warning", TextOf(why), RemedyFor(why));
+        const PlaceRefusal refusal = WhyNot();
+        if (refusal.why != LocalizationKeyID::None)
+            _messagesModel->Refuse("warning", TextOf(refusal), RemedyFor(refusal));
     }
 
 private:
-    std::string RemedyFor(LocalizationKeyID why) const
+    std::string TextOf(const PlaceRefusal& refusal) const
     {
-        LocalizationKeyID help{};
-        ParseEnum(std::string(NameOf(why)) + "_Help", help);
+        const LocalizationKeyID name = refusal.thing ? NameInTheWay(*refusal.thing) : LocalizationKeyID::None;
+        return TextOf(refusal.why) +
+               (name == LocalizationKeyID::None ? "" : ": " + _localizationModel->GetString(name));
+    }
+    std::string RemedyFor(const PlaceRefusal& refusal) const
+    {
+        LocalizationKeyID help = refusal.thing ? HelpInTheWay(*refusal.thing) : LocalizationKeyID::None;
+        if (help == LocalizationKeyID::None)
+            ParseEnum(std::string(NameOf(refusal.why)) + "_Help", help);
         return help == LocalizationKeyID::None ? "" : TextOf(help);
     }
     void ShowRefusal()
     {
-        const LocalizationKeyID why = WhyNot();
-        View()->SetRefusal(why == LocalizationKeyID::None ? "" : TextOf(why), RemedyFor(why));
+        const PlaceRefusal refusal = WhyNot();
+        if (refusal.why == LocalizationKeyID::None)
+            View()->SetRefusal("", Advice());
+        else
+            View()->SetRefusal(TextOf(refusal), RemedyFor(refusal));
     }
 
     Injected<PressDispatcher> _pressDispatcher;
@@ -123,15 +141,15 @@ private:
 
 namespace
 {
-LocalizationKeyID WhyNoPiece(const Sundrift::PlayerEventHandler& player)
+PlaceRefusal WhyNoPiece(const Sundrift::PlayerEventHandler& player)
 {
     const auto builder = player.GetComponent<Sundrift::Building::PlayerBuilder>();
-    return builder->IsPreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
+    return builder->IsPreviewExists() ? PlaceRefusal{builder->WhyNot(), builder->InTheWay()} : PlaceRefusal();
 }
-LocalizationKeyID WhyNoPart()
+PlaceRefusal WhyNoPart()
 {
     const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
-    return builder->PreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
+    return builder->PreviewExists() ? PlaceRefusal{builder->WhyNot(), builder->InTheWay()} : PlaceRefusal();
 }
 } // namespace
 
@@ -155,7 +173,14 @@ protected:
         _audioSystem->PlayOnce(AudioID::Error);
         TellWhyNot();
     }
-    LocalizationKeyID WhyNot() const override { return WhyNoPiece(*_playerEventHandler); }
+    PlaceRefusal WhyNot() const override { return WhyNoPiece(*_playerEventHandler); }
+    std::string Advice() const override // nobody expects a door to stand in a meadow
+    {
+        const Ref<const ItemData> item = HeldPlaceable(*_hotBarModel);
+        const bool isLoose =
+            item && _playerEventHandler->GetComponent<Sundrift::Building::PlayerBuilder>()->IsLooseGate();
+        return isLoose ? _localizationModel->GetString(item->DescriptionKeyID) : "";
+    }
 
 private:
     // Called after the player's builder has put the piece down, but not if that failed.
@@ -169,6 +194,7 @@ private:
     Injected<PlacementModel> _placementModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<AudioSystem> _audioSystem;
+    Injected<LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(PlaceButtonViewController)
 
@@ -180,7 +206,7 @@ protected:
         TellWhyNot(); // before the move ends
         _replaceBuildingModel->PlaceReplacedBuilding();
     }
-    LocalizationKeyID WhyNot() const override
+    PlaceRefusal WhyNot() const override
     {
         return _replaceBuildingModel->ConstructionReplaceActive() ? WhyNoPart() : WhyNoPiece(*_playerEventHandler);
     }
@@ -208,7 +234,7 @@ protected:
         TellWhyNot();
         _buildingModeModel->PlacePartButtonPressed();
     }
-    LocalizationKeyID WhyNot() const override { return WhyNoPart(); }
+    PlaceRefusal WhyNot() const override { return WhyNoPart(); }
     std::string TextOf(LocalizationKeyID why) const override
     {
         const std::string text = PlaceTypeButtonController::TextOf(why);

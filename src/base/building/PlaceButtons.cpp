@@ -42,8 +42,9 @@ void PlaceButtonView::PlayPulse()
 void PlaceButtonView::SetRefusal(std::string_view why, std::string_view remedy)
 {
     constexpr Vector2 place{0.5f, 0.4f}; // on the screen, from its lower left corner
-    _refusal->SetActive(!why.empty());
+    _refusal->SetActive(!why.empty() || !remedy.empty());
     _refusalText->SetText(why);
+    _refusalText->GetGameObject().SetActive(!why.empty());
     _remedyText->SetText(remedy);
     _remedyText->GetGameObject().SetActive(!remedy.empty());
     _refusal->GetTransform().SetPosition(Vector3(Screen::Current().Size() * place, 0));

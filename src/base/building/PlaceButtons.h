@@ -49,8 +49,8 @@ class PlaceButtonView : public PressButtonView
 public:
     void PlayDefault();
     void PlayPulse(); // draws the eye to it
-    // Tells below the middle of the screen, where the player looks, why nothing can be put there, and what helps.
-    // Empty: it can.
+    // Tells below the middle of the screen, where the player looks, why nothing can be put there, and what helps. While
+    // it can, the first is empty, and the second may tell what it is for.
     void SetRefusal(std::string_view why, std::string_view remedy);
     void Describe(Fields& fields) override;
 

@@ -39,7 +39,8 @@ public:
     const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
     bool AllowPlacement() const override { return _currentPreview && _refusal == LocalizationKeyID{}; }
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
-    bool IsHigher() const { return _step.isHigher; }      // than the floor that it joins, as the ground rises
+    const Ref<Collider>& InTheWay() const { return _hindranceMark.Thing(); }
+    bool IsHigher() const { return _step.isHigher; } // than the floor that it joins, as the ground rises
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 

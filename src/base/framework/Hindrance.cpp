@@ -3,10 +3,21 @@
 #include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/village/HouseBuilding.h"
+#include "base/village/HouseBuildingInfo.h"
+#include "base/village/VillageBuildingModel.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "core/ids/WorldObjectID.h"
+#include "core/ModelsSystem.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Outline.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
+#include "items/world/LootObject.h"
+#include "world/drops/DropsOnDeath.h"
+#include "world/objects/WorldObjectModel.h"
 
 // Has its own type, so that it isn't confused with the outline that an object gets while the player looks at it.
 class HindranceOutline : public Outline
@@ -31,7 +42,7 @@ const GameObject& WholeThing(const GameObject& part)
 
 void HindranceMark::Show(const Ref<Collider>& thing)
 {
-    constexpr int red = 3;
+    constexpr int white = 0; // the preview around it is red
     if (thing == _thing && (thing || _outlines.empty())) // a collider may go before its looks do
         return;
     for (const Ref<Outline>& outline : _outlines)
@@ -44,7 +55,7 @@ void HindranceMark::Show(const Ref<Collider>& thing)
     for (const Ref<Renderer>& look : WholeThing(thing->GetGameObject()).GetComponentsInChildren<Renderer>())
     {
         _outlines.push_back(look->GetGameObject().AddComponent<HindranceOutline>());
-        _outlines.back()->color = red;
+        _outlines.back()->color = white;
         _outlines.back()->isOnTop = true;
     }
 }
@@ -62,4 +73,39 @@ LocalizationKeyID WhyInTheWay(const Collider& thing)
                          object.GetComponentInParent<Sundrift::Building::BuildingPiece>() ||
                          object.GetComponentInParent<Game::HouseBuilding>();
     return isBuilt ? LocalizationKeyID::Why_Built : LocalizationKeyID::Why_Thing;
+}
+
+LocalizationKeyID NameInTheWay(const Collider& thing)
+{
+    using enum LocalizationKeyID;
+    const LocalizationKeyID why = WhyInTheWay(thing);
+    if (why != Why_Built && why != Why_Thing)
+        return None;
+    const GameObject& object = thing.GetGameObject();
+    if (const auto loot = object.GetComponentInParent<Game::LootObject>())
+        return loot->NameKeyID();
+    if (const auto house = object.GetComponentInParent<Game::HouseBuilding>())
+    {
+        const auto info = Core::Model<Game::Models::VillageBuildingModel>()->GetHouseBuildingInfo(house->Type());
+        return info ? info->DisplayNameKeyID : None;
+    }
+    if (const auto loot = object.GetComponentInParent<Game::ItemPickup>(); loot && loot->ItemToAdd())
+        return loot->ItemToAdd()->ItemData->DisplayNameKeyID;
+    const auto& items = Game::Models::ItemsDB::Instance();
+    Ref<const Game::ItemData> item;
+    if (const auto piece = object.GetComponentInParent<Sundrift::Building::BuildingPiece>())
+        item = items.TryGetItem(piece->ItemId());
+    else if (const auto plant = object.GetComponentInParent<Game::ItemPickUpTimeDelayModel>())
+        item = items.TryGetItem(plant->ItemName());
+    else if (const auto part = object.GetComponentInParent<Game::WorldObjectModel>())
+        item = items.TryGetItem(NameOf(part->WorldObjectID()));
+    return item ? item->DisplayNameKeyID : None;
+}
+
+LocalizationKeyID HelpInTheWay(const Collider& thing)
+{
+    using enum LocalizationKeyID;
+    if (WhyInTheWay(thing) == Why_Rock)
+        return Why_Stone;
+    return thing.GetGameObject().GetComponentInParent<Sundrift::DestroyableObject>() ? Why_Smash_Help : None;
 }

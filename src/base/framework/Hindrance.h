@@ -8,8 +8,12 @@ class Outline;
 
 // The text that says why nothing can be built or put down where this stands.
 LocalizationKeyID WhyInTheWay(const Collider& thing);
+// What that text calls only "something", or none if this has no name.
+LocalizationKeyID NameInTheWay(const Collider& thing);
+// What removes this, or none if nothing does or that text has its own help.
+LocalizationKeyID HelpInTheWay(const Collider& thing);
 
-// Outlines in red what is in the way of a preview.
+// Outlines what is in the way of a preview.
 class HindranceMark
 {
 public:
@@ -18,6 +22,7 @@ public:
     HindranceMark& operator=(const HindranceMark&) = delete;
     ~HindranceMark() { Show({}); }
     void Show(const Ref<Collider>& thing); // none: hides the outline
+    const Ref<Collider>& Thing() const { return _thing; }
 
 private:
     Ref<Collider> _thing;

@@ -9,6 +9,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "items/world/ItemPickup.h"
+#include "world/environment/Undergrowth.h"
 #include "world/objects/RestingThings.h"
 
 namespace Framewright::Runtimes
@@ -255,7 +256,7 @@ Ref<Collider> PartBehaviour::FindClipping(const Bounds& box, int mask, Counts co
 {
     const SupportType ground = BuildManager::Instance()->BuildingSupport;
     for (const Ref<Collider>& thing : Overlap(box, mask))
-        if (!IsSupport(*thing, ground) && counts(*thing) &&
+        if (!IsSupport(*thing, ground) && counts(*thing) && !Game::IsUndergrowth(thing->GetGameObject()) &&
             !(Type == PartType::Foundation && thing->GetComponent<Game::ItemPickup>()))
             return thing;
     return {};

@@ -121,6 +121,11 @@ bool BuildingHelpers::IsGate() const
     return gate && gate->isGate;
 }
 
+bool BuildingHelpers::IsLooseGate() const
+{
+    return IsPreviewExists() && IsGate() && !m_Doorway;
+}
+
 PieceFitter BuildingHelpers::Fitter() const
 {
     return {*CurrentPreviewPiece, m_FreePlacementMask, buildingBlockersMask};

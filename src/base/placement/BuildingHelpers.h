@@ -35,6 +35,8 @@ public:
     bool HasSocket = false;      // the preview stands at one in this frame
     LocalizationKeyID Refusal{}; // the text that says why the preview is red, or none
     bool PlacementAllowed() const { return Refusal == LocalizationKeyID{}; }
+    const Ref<Collider>& InTheWay() const { return _hindranceMark.Thing(); }
+    bool IsLooseGate() const; // whether the preview is a gate or door outside any doorway
     float RotationOffset = 0; // degrees, chosen by the player
 
     void Describe(Fields& fields);

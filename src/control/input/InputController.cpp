@@ -61,9 +61,11 @@ private:
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 
-    // A chest closes by itself when all is taken. Whoever wanted to close it as well doesn't want the settings.
-    bool IsForClosedWindow() const
+    // Whoever wanted to close a window that was just closed doesn't want the settings.
+    bool IsForClosedWindow()
     {
+        if (_viewsStateModel->TakeLatePress())
+            return true;
         constexpr double hasty = 1; // seconds
         const double click = EventSystem::Current().LastClickTime();
         return click > _closedAt && Time::UnscaledNow() - click < hasty;

@@ -142,7 +142,7 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request, as soon as he rests; who walks on and on is asked as well. A
+// Asks the player some time after the latest request, as soon as he rests: a question in mid-run would stop him. A
 // player who has left the place by then is asked on the island; one who has ended the game, in the next one. Nobody is
 // asked who has been home since, or has begun a new life.
 class TeleporHomeController : public Core::Controllers::ProcessController
@@ -177,10 +177,8 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        constexpr float rest = 2, longest = 15; // seconds; he may be on his way home already
-        const double askedAt = Time::Now();
-        const auto isWalking = [&] { return Time::Now() - _walkedAt < rest && Time::Now() - askedAt < longest; };
-        while (Time::Now() - _busyAt < rest || isWalking() || IsAnEnemyNear(_player->GetTransform().Position()))
+        constexpr float rest = 2; // seconds
+        while (Time::Now() - std::max(_busyAt, _walkedAt) < rest || IsAnEnemyNear(_player->GetTransform().Position()))
             co_await Seconds(0.5f);
         if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);

@@ -292,6 +292,7 @@ class InfoPanelWeaponViewController : public InfoPanelStrengthController<InfoPan
     {
         InfoPanelStrengthController::Show();
         ShowStrength("Damage");
+        View()->SetDescriptionActive(Item().IsHasProperty("IsAiming")); // it says that no ammunition is needed
         const ItemProperty::Value* const damage = Item().GetProperty("Damage");
         const ItemProperty::Value* const durability = Durability();
         View()->SetNumbers(

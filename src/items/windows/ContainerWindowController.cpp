@@ -128,7 +128,10 @@ void ContainerWindowController::Hide()
 void ContainerWindowController::Update()
 {
     if (!_sections.empty() && std::ranges::any_of(_sections, [](const Section& section) { return !section.container; }))
+    {
+        _viewsStateModel->NoteSelfClosing();
         _viewsSystem->Hide(View());
+    }
 }
 
 void ContainerWindowController::AddSections()

@@ -234,7 +234,10 @@ void InventoryLootViewController::TakeAll()
         !_lootObject->IsStorage() && std::ranges::all_of(cells, [](const auto& cell) { return cell->IsEmpty(); });
     _inventoryLootViewModel->TakeAllButtonClicked();
     if (isDone)
+    {
+        _viewsStateModel->NoteSelfClosing();
         _viewsSystem->Hide(View());
+    }
 }
 
 // Returns whether the cell is empty afterwards.

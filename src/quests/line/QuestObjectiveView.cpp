@@ -1,4 +1,3 @@
-#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
@@ -8,10 +7,9 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Slider.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
-#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/ObjectiveProcessView.h"
+#include "ui/messages/TopColumn.h"
 #include "ui/views/ViewControllerBase.h"
-#include "ui/views/ViewsSystem.h"
 
 namespace Game::Views
 {
@@ -31,9 +29,8 @@ public:
     void Update() override // other notices stand right below the line
     {
         constexpr float gap = 8, noticeHeight = 130;
-        const bool isNotice = Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
-                              ViewsSystem::Instance()->IsShow(ViewConfigID::HouseAttackedInfo);
-        _news->GetComponent<RectTransform>()->SetAnchoredPosition({0, isNotice ? -gap - noticeHeight : -gap});
+        _news->GetComponent<RectTransform>()->SetAnchoredPosition(
+            {0, IsNoticeBelowTask() ? -gap - noticeHeight : -gap});
     }
     void Describe(Fields& fields) override
     {

@@ -5,6 +5,7 @@
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
+#include "core/ModelsSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
 #include "items/containers/ContainersModel.h"
@@ -18,6 +19,7 @@
 #include "tutorial/steps/LastSteps.h"
 #include "tutorial/steps/LootSteps.h"
 #include "ui/messages/TaskViewModel.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Controllers
@@ -161,7 +163,10 @@ Routine ZuzadoTutorialController::CloseWindows()
     for (const auto& [id, place] :
          {std::pair(ViewConfigID::InventoryLoot, ContainerID::Loot), {ViewConfigID::CampFire, ContainerID::CampFire}})
         if (_viewsSystem->IsShow(id) && !HoldsMoreThanFuel(place))
+        {
+            Core::Model<Models::ViewsStateModel>()->NoteSelfClosing();
             _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());
+        }
 }
 
 bool ZuzadoTutorialController::HoldsMoreThanFuel(ContainerID place) const

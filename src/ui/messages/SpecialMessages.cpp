@@ -12,8 +12,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/TopColumn.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
@@ -135,20 +135,15 @@ private:
     // about is often straight ahead.
     static int CountNoticesAbove()
     {
-        using enum ViewConfigID;
-        const auto views = ViewsSystem::Instance();
-        const auto line = views->ActiveViews().find(QuestObjective);
+        const auto& views = ViewsSystem::Instance()->ActiveViews();
+        const auto line = views.find(ViewConfigID::QuestObjective);
         const auto hasNews = [](const Ref<IView>& view)
         {
             const auto news = dynamic_cast<const Component&>(*view).GetTransform().Find("News");
             return news && news->GetGameObject().IsActiveSelf();
         };
-        const bool isNotice = Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
-                              std::ranges::any_of(
-                                  std::array{HouseAttackedInfo, ShelterHealthBar, ShelterAttackModeConfig},
-                                  [&](ViewConfigID id) { return views->IsShow(id); });
-        const bool isNews = line != views->ActiveViews().end() && std::ranges::any_of(line->second, hasNews);
-        return static_cast<int>(isNotice) + static_cast<int>(isNews);
+        const bool isNews = line != views.end() && std::ranges::any_of(line->second, hasNews);
+        return static_cast<int>(IsNoticeBelowTask()) + static_cast<int>(isNews);
     }
 
     Ref<Image> _icon;

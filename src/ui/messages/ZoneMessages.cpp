@@ -10,6 +10,7 @@
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewEnableController.h"
+#include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
 {
@@ -33,11 +34,27 @@ std::string ZoneModel::TextOf(const std::string& zoneID)
 
 namespace Game::Views
 {
-// The name of a place, which grows, stays for a while and fades.
+// The name of a place, which grows, stays for a while and fades. It stands below the messages that are shown.
 class ZoneMessageView : public ViewBase
 {
 public:
     Event<> OnHideAnimationEnd;
+
+    void Awake() override { _top = GetComponent<RectTransform>()->AnchoredPosition(); }
+    void Update() override
+    {
+        constexpr float gap = 12;
+        const auto& views = ViewsSystem::Instance()->ActiveViews();
+        float top = _top.y;
+        for (const ViewConfigID id : {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig})
+            if (const auto shown = views.find(id); shown != views.end())
+                for (const Ref<IView>& view : shown->second)
+                {
+                    const auto card = dynamic_cast<const Component&>(*view).GetComponent<RectTransform>();
+                    top = std::min(top, card->AnchoredPosition().y - card->Size().y - gap);
+                }
+        GetComponent<RectTransform>()->SetAnchoredPosition({_top.x, top});
+    }
 
     void SetMessateText(std::string_view text) { _messageText->SetText(text); }
     void PlayShowAnimatoin()
@@ -68,6 +85,7 @@ private:
     Ref<Label> _messageText;
     Ref<Transform> _messageTransform;
     Ref<CanvasGroup> _canvasGroup;
+    Vector2 _top{0, 0}; // its usual place
     float _showAnimationDuration = 0.3f;
     float _hideAnimationDuration = 0.5f;
 };

@@ -1,14 +1,17 @@
+#include "world/environment/Undergrowth.h"
+
 #include "core/RefList.h"
 #include "creatures/Target.h"
 #include "engine/math/Shapes.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/time/Routine.h"
 
 namespace Game
 {
-// On everything low that players can build over: a bush, a stump, small stones. While something built stands in it, it
-// is invisible and can't be picked up.
+// On everything that players can build over: a bush, a stump, small stones. While something built stands in it, it is
+// invisible and can't be picked up.
 class Undergrowth : public Component
 {
 public:
@@ -42,6 +45,14 @@ private:
     }
     bool IsBuiltOver() const
     {
+        if (const auto stem = GetComponent<Collider>(); stem && !stem->IsTrigger())
+        {
+            constexpr float inSphere = 0.7f; // the share of its bounds that is surely within it
+            Bounds room = stem->GetBounds(); // what stands below its leaves is beside it
+            room.extents *= inSphere;
+            room.Encapsulate(GetTransform().Position());
+            return IsBuiltIn(room);
+        }
         const Ref<Renderer> look = GetGameObject().GetComponentInChildren<Renderer>(true);
         const Bounds bounds = look->LocalBounds();
         const Transform& place = look->GetTransform();
@@ -52,6 +63,11 @@ private:
     bool _isCovered = false;
 };
 REGISTER_TYPE(Undergrowth)
+
+bool IsUndergrowth(const GameObject& object)
+{
+    return static_cast<bool>(object.GetComponent<Undergrowth>());
+}
 
 namespace
 {

@@ -114,14 +114,18 @@ void TokenSingle::PutInFront(bool isInFront)
         GetTransform().SetAsFirstSibling();
 }
 
-void TokenSingle::SetWords(std::string_view words, bool areBelow, float pivot)
+Vector2 TokenSingle::SizeOfWords(std::string_view words) const
 {
+    constexpr float margins = 44;
     _wordsText->SetText(words);
-    const auto box = _words->GetComponent<RectTransform>();
-    const float edge = areBelow ? 0.0f : 1.0f;
-    box->SetAnchors({0.5f, edge}, {0.5f, edge});
-    box->SetPivot({pivot, 1 - edge});
-    box->SetAnchoredPosition({0, areBelow ? -44 : 14}); // the distance stands below the marker, too
+    return {_wordsText->TextSize().x + margins, _words->GetComponent<RectTransform>()->Size().y};
+}
+
+void TokenSingle::SetWords(std::string_view words, int room, Vector2 corner)
+{
+    _roomOfWords = room;
+    _wordsText->SetText(words);
+    _words->GetComponent<RectTransform>()->SetAnchoredPosition(corner);
     if (_words->IsActiveSelf() == !words.empty())
         return;
     _words->SetActive(!words.empty());

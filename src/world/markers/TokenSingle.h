@@ -42,9 +42,11 @@ public:
     float GlideUp(float height);
     // The same for another marker's way, at the edge.
     float GlideAside(float height);
-    // What it is about, above or below it; empty hides the words. `pivot`: the share of them that stands left of it.
-    void SetWords(std::string_view words, bool areBelow = false, float pivot = 0.5f);
-    bool HasWords() const { return _words->IsActiveSelf(); }
+    // What it is about; empty hides the words. `corner`: their lower left one, from the marker's middle. `room`: which
+    // of the places for them that is, so that they stay there as long as it is free.
+    void SetWords(std::string_view words, int room = 0, Vector2 corner = {0, 0});
+    int RoomOfWords() const { return _roomOfWords; }
+    Vector2 SizeOfWords(std::string_view words) const;
     const std::string& Key() const { return _key; }
     void Describe(Fields& fields) override;
 
@@ -58,6 +60,7 @@ private:
     std::optional<bool> _isToTheRight;
     bool _isInRange = false;
     float _height = 0, _aside = 0;
+    int _roomOfWords = 0;
     Ref<Label> _text;
     Ref<Image> _image;
     Ref<Image> _arrowImage;

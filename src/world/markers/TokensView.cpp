@@ -10,6 +10,8 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/hud/ShownPlaces.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
@@ -159,25 +161,30 @@ void TokensView::FindSign()
 
 void TokensView::FindCards()
 {
-    _cards.reset();
-    const auto& views = ViewsSystem::Instance()->ActiveViews();
-    const auto add = [this](const Transform& card)
+    using enum ViewConfigID;
+    struct Card
     {
-        const Rect place = InLayer(card.GetComponent<RectTransform>()->WorldRect());
-        _cards = _cards ? Around(*_cards, place) : place;
+        ViewConfigID view;
+        const char* part; // of the view, or none if it's all of it
     };
-    for (const ViewConfigID id :
-         {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig, ViewConfigID::QuestObjective})
-        if (const auto shown = views.find(id); shown != views.end())
+    constexpr Card cards[] = {
+        {RecivedQuestItemConfig, nullptr},
+        {RefusalConfig, nullptr},
+        {QuestObjective, "News"}, // the task is at the edge
+        {ZoneMessageConfig, nullptr},
+        {BuildingSwitchButton, "Words"}};
+    _cards.clear();
+    const auto& views = ViewsSystem::Instance()->ActiveViews();
+    for (const Card& card : cards)
+        if (const auto shown = views.find(card.view); shown != views.end())
             for (const Ref<IView>& view : shown->second)
             {
-                const Transform& card = dynamic_cast<const Component&>(*view).GetTransform();
-                const Ref<Transform> news = card.Find("News"); // below the task, which stands at the edge
-                if (id != ViewConfigID::QuestObjective)
-                    add(card);
-                else if (news && news->GetGameObject().IsActiveSelf())
-                    add(*news);
+                const Ref<Transform> all = dynamic_cast<const Component&>(*view).GetTransform();
+                const Ref<Transform> part = card.part ? all->Find(card.part) : all;
+                if (part && part->GetGameObject().IsActiveSelf())
+                    _cards.push_back(InLayer(part->GetComponent<RectTransform>()->WorldRect()));
             }
+    std::ranges::sort(_cards, std::greater(), &Rect::y); // from above
 }
 
 // The marker of the thing that the sign is about stands above it, wherever the thing's own middle is. So do others that
@@ -193,16 +200,16 @@ void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenS
     }
     const float reach = half * look.scale;
     const Vector2 place = look.position;
-    const auto isUnder = [&](const std::optional<Rect>& cover)
-    {
-        return cover && place.x + reach > cover->x && place.x - reach < cover->Max().x && place.y + reach > cover->y &&
-               place.y - reach < cover->Max().y;
-    };
     float way = 0;
-    if (!look.isArrow && isUnder(_sign))
+    const auto isUnder = [&](const Rect& cover) {
+        return cover.Overlaps({place.x - reach, place.y + way - reach, 2 * reach, 2 * reach});
+    };
+    if (!look.isArrow && _sign && isUnder(*_sign))
         way = _sign->Max().y + reach - place.y;
-    else if (isUnder(_cards))
-        way = _cards->y - reach - place.y;
+    else
+        for (const Rect& card : _cards)
+            if (isUnder(card))
+                way = card.y - reach - place.y;
     look.position.y += single.GlideUp(way);
 }
 
@@ -371,7 +378,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     LeaveOutCovered(drawn);
     PartAtBorder(drawn);
 
-    const Drawn* told = nullptr;
+    const Drawn* told = nullptr; // only the marker next to the middle says what it leads to
     for (const Drawn& one : drawn)
     {
         one.single->SetTokenData(one.look);
@@ -380,57 +387,75 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             (!told || one.look.Way() < told->look.Way()))
             told = &one;
     }
-    TellAbout(told);
+    bool isTelling = false;
     for (const Drawn& one : drawn)
-        if (one.single != _told)
-            TellOwnWords(one, drawn);
+    {
+        const std::string leadsTo = &one == told ? one.token->sideTask->Words() : std::string();
+        const std::string& words = &one == told ? leadsTo : one.token->words;
+        if (one.look.scale == 0 || words.empty() || IsNews(words))
+        {
+            one.single->SetWords("");
+            continue;
+        }
+        if (!std::exchange(isTelling, true))
+            FindTaken(drawn);
+        Tell(one, words);
+    }
 }
 
-// Whether words above a marker there would be behind a message.
-bool TokensView::IsBelowCard(const Vector2& place) const
+// Whether the line of news says the same at the moment.
+bool TokensView::IsNews(const std::string& words)
 {
-    constexpr Vector2 room(350, 120); // of the words, to each side and above the middle of the marker
-    return _cards && place.x > _cards->x - room.x && place.x < _cards->Max().x + room.x && place.y < _cards->Max().y &&
-           place.y + room.y > _cards->y;
+    const auto line = Core::Model<Models::QuestNotificationsModel>();
+    return line->IsShown() && line->IsNews() && line->Message() == words;
 }
 
-// The share of a marker's words that stands left of it: at the edge they reach into the picture.
-float TokensView::PivotAt(const Vector2& position) const
+void TokensView::FindTaken(std::span<const Drawn> drawn)
 {
-    constexpr float atEdge = 0.15f;
-    return std::lerp(atEdge, 1 - atEdge, position.x / GetComponent<RectTransform>()->Size().x);
+    constexpr float half = 48; // of a marker
+    _taken.clear();
+    FindShownPlaces(*this, _taken);
+    for (Rect& place : _taken)
+        place = InLayer(place);
+    for (const Drawn& one : drawn)
+        if (const float reach = half * one.look.scale; reach > 0)
+            _taken.push_back({one.look.position.x - reach, one.look.position.y - reach, 2 * reach, 2 * reach});
 }
 
-// Those of the farther one of two neighbours stand below it.
-void TokensView::TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const
+// Everything else on the screen stands where it is, and the words find room above or below their marker. They are
+// hidden if there is none.
+void TokensView::Tell(const Drawn& one, std::string_view words)
 {
-    constexpr Vector2 room(260, 60);
-    const std::string_view words = one.look.scale > 0 ? std::string_view(one.token->words) : "";
-    if (words.empty() && !one.single->HasWords())
-        return;
-    const bool isBelow =
-        IsBelowCard(one.look.position) ||
-        std::any_of(
-            drawn.data(), &one,
-            [&](const Drawn& nearer)
-            {
-                const Vector2 away = glm::abs(nearer.look.position - one.look.position);
-                return !nearer.token->words.empty() && nearer.look.scale > 0 && away.x < room.x && away.y < room.y;
-            });
-    one.single->SetWords(words, isBelow, PivotAt(one.look.position));
-}
-
-// Only the marker next to the middle shows its words: those of several would cover each other.
-void TokensView::TellAbout(const Drawn* told)
-{
-    const Ref<TokenSingle> single = told ? told->single : nullptr;
-    if (_told && _told != single)
-        _told->SetWords("");
-    _told = single;
-    if (!_told)
-        return;
-    const Vector2 place = told->look.position;
-    const bool isBelowTask = place.y > GetComponent<RectTransform>()->Size().y - _vertivalSpacing;
-    _told->SetWords(told->token->sideTask->Words(), isBelowTask || IsBelowCard(place), PivotAt(place));
+    constexpr float above = 62, below = -92, row = 60; // the distance stands below the marker, too
+    constexpr float gap = 4, edge = 12;
+    constexpr float atEdge = 0.15f; // there the words reach into the picture
+    const Vector2 place = one.look.position, layer = GetComponent<RectTransform>()->Size();
+    const Vector2 size = one.single->SizeOfWords(words);
+    const float scale = one.look.scale, width = size.x * scale;
+    const float left = place.x - width * std::lerp(atEdge, 1 - atEdge, place.x / layer.x);
+    const auto roomAt = [&](int number)
+    {
+        const float away = row * static_cast<float>(number / 2);
+        const float height = number % 2 == 0 ? above + away : below - size.y - away;
+        const float farthest = std::max(edge, layer.x - edge - width);
+        return Rect{std::clamp(left, edge, farthest), place.y + height * scale, width, size.y * scale};
+    };
+    const auto isFree = [&](int number)
+    {
+        const Rect room = roomAt(number);
+        const Rect wide{room.x - gap, room.y - gap, room.width + 2 * gap, room.height + 2 * gap};
+        return room.y > edge && room.Max().y < layer.y - edge &&
+               std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(wide); });
+    };
+    constexpr int rooms = 8;
+    int number = one.single->RoomOfWords();
+    if (!isFree(number))
+        for (number = 0; number < rooms && !isFree(number);)
+            ++number;
+    if (number == rooms)
+        return one.single->SetWords("");
+    const Rect room = roomAt(number);
+    _taken.push_back(room);
+    one.single->SetWords(words, number, (room.Min() - place) / scale);
 }
 } // namespace Game::Views

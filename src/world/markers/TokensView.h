@@ -62,10 +62,9 @@ private:
         const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
-    bool IsBelowCard(const Vector2& place) const;
-    float PivotAt(const Vector2& position) const;
-    void TellAbout(const Drawn* told); // none hides the words
-    void TellOwnWords(const Drawn& one, std::span<const Drawn> drawn) const;
+    static bool IsNews(const std::string& words);
+    void FindTaken(std::span<const Drawn> drawn);
+    void Tell(const Drawn& one, std::string_view words);
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50;  // to the edges of the layer
@@ -76,11 +75,11 @@ private:
     float _buttonsWidth = 0;      // now
     float _noticesWidth = 0;      // of warnings and news on the left, now
     std::optional<Rect> _sign;    // of what the player can use now, in the layer
-    std::optional<Rect> _cards;   // around the messages that are shown, in the layer
+    std::vector<Rect> _cards;     // the messages that are shown, in the layer
+    std::vector<Rect> _taken;     // by all that is shown, in the layer
     std::string _usable;          // the key of that thing's marker, if it has one
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;
-    Ref<TokenSingle> _told; // the marker that shows its words, or none
 };
 } // namespace Game::Views

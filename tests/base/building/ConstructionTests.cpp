@@ -1284,6 +1284,25 @@ TEST_F(ConstructionTest, HalfAGableRisesAsTheRoofDoesWhereverThePlayerAims)
     expectRise(-1.5f, "one cell, ");
 }
 
+TEST_F(ConstructionTest, GablesCloseOnlyTheSidesOfARoof)
+{
+    Stand("foundation_square", {0, 0, 4});
+    for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
+        Stand("wall_solid", Vector3(0, 0.3f, 4) + Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1.5f), heading);
+    const auto isAtFront = [&](float heading, float z)
+    {
+        Aim("wall_triangle", {-0.7f, 0.05f, z}, heading);
+        return Builder()->HasSocket() && std::abs(std::abs(Preview().z - 4) - 1.5f) < 0.2f;
+    };
+    EXPECT_TRUE(isAtFront(0, -1)) << "there is no roof yet";
+    Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
+    EXPECT_FALSE(isAtFront(0, -1)) << "at its low edge";
+    EXPECT_FALSE(isAtFront(180, 9)) << "at its high edge";
+    Aim("wall_triangle", {-5, 0.05f, 4.5f}, 90);
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    EXPECT_NEAR(Preview().x, -1.5f, 0.2f);
+}
+
 TEST_F(ConstructionTest, ASocketWithASizeIsTakenByPartsThatReachIntoIt)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});

@@ -378,7 +378,7 @@ TEST_F(PlacingTest, NothingIsPutDownWhereAHouseIsToBeBuilt)
 TEST_F(PlacingTest, WhatIsRedSaysWhy)
 {
     const Vector3 place = Builder()->PreviewPiece()->GetTransform().Position();
-    const auto why = [&](std::string_view thing)
+    const auto why = [&](std::string_view thing, const std::string& name = "")
     {
         Ref<GameObject> object;
         if (!thing.empty())
@@ -393,7 +393,7 @@ TEST_F(PlacingTest, WhatIsRedSaysWhy)
         EXPECT_EQ(text->GetGameObject().IsActiveInHierarchy(), refusal != LocalizationKeyID::None);
         if (refusal != LocalizationKeyID::None)
         {
-            EXPECT_EQ(text->GetComponent<Label>()->GetText(), Find<LocalizationModel>()->GetString(refusal));
+            EXPECT_EQ(text->GetComponent<Label>()->GetText(), Find<LocalizationModel>()->GetString(refusal) + name);
         }
         if (object)
             DestroyNow(object);
@@ -401,7 +401,9 @@ TEST_F(PlacingTest, WhatIsRedSaysWhy)
     };
     EXPECT_EQ(why(""), "None");
     EXPECT_EQ(why(R"("tag": "Tree", "CapsuleCollider": {"height": 5, "radius": 0.8})"), "Why_Tree");
-    EXPECT_EQ(why(R"("template": "CampFire")"), "Why_Built");
+    EXPECT_EQ(why(R"("template": "CampFire")", ": Campfire"), "Why_Built");
+    EXPECT_EQ(why(R"("template": "BananaPlant")", ": Banana"), "Why_Thing");
+    EXPECT_EQ(why(R"("template": "LootBarrel")", ": Barrel"), "Why_Thing");
     EXPECT_EQ(why(R"("template": "CottageA")"), "Why_Plot");
     Find<PlayerMovementModel>()->ChangeWaterOffset(1);
     EXPECT_EQ(why(""), "Why_Deep");

@@ -488,6 +488,24 @@ TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)
     }
 }
 
+TEST_F(ItemWindows, EscapeBelongsToAWindowThatHasJustClosedByItself)
+{
+    application.Run(1); // with all controllers
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
+    loot.ItemsContainer().AddCell(Make("Wood"));
+    loot.ItemsContainer().OnLoad();
+    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
+    application.Run(2); // until he has seen that, and pressed
+    for (const bool isOpen : {false, true})
+    {
+        Press(Key::Escape);
+        application.RunFrame();
+        Release(Key::Escape);
+        application.RunFrame();
+        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::Settings), isOpen);
+    }
+}
+
 TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");

@@ -507,11 +507,11 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     EXPECT_FALSE(popup()) << "while he jumps";
     Release(Key::Space);
     Press(Key::D);
-    application.Run(3);
-    EXPECT_FALSE(popup()) << "while he walks";
-    application.Run(12);
-    ASSERT_TRUE(popup()) << "he may be walking home";
+    application.Run(20);
+    EXPECT_FALSE(popup()) << "while he walks, however far";
     Release(Key::D);
+    application.Run(3);
+    ASSERT_TRUE(popup());
     Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
     application.Run(0.2);
     WaitUntilLoaded();

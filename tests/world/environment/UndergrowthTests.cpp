@@ -61,6 +61,35 @@ TEST_F(ConstructionTest, PlantsUnderAFloorAreGoneWhileItStands)
     EXPECT_EQ(seen(), all);
 }
 
+TEST_F(ConstructionTest, AFloorGoesOverStumpsAndPlants)
+{
+    Tap(Key::B);
+    application.Run(0.2);
+    const Vector3 place = Preview();
+    for (const char* const kind : {"Stump", "SugarCane", "CottonBush", "BananaPlant", "AppleBush"})
+    {
+        const Ref<GameObject> plant = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
+        plant->GetTransform().SetPosition({place.x + 0.3f, 0, place.z});
+        const auto isSeen = [&]
+        {
+            application.Run(0.1);
+            return plant->GetComponent<Renderer>()->IsEnabled() && plant->GetComponent<Collider>()->IsEnabled();
+        };
+        EXPECT_TRUE(isSeen()) << kind;
+        EXPECT_TRUE(Builder()->AllowPlacement()) << kind;
+        const Part floor = Stand("foundation_square", place);
+        EXPECT_FALSE(isSeen()) << kind;
+        DestroyNow(floor->GetGameObject());
+        EXPECT_TRUE(isSeen()) << kind;
+        const Ref<GameObject> box =
+            AddObjects(R"([{"Target": {"_targetID": "Obstacle"}, "BoxCollider": {"size": [1, 1, 1]}}])").front();
+        box->GetTransform().SetPosition({place.x + 1.5f, 0.5f, place.z});
+        EXPECT_TRUE(isSeen()) << kind << " stands beside a box";
+        DestroyNow(box);
+        DestroyNow(plant);
+    }
+}
+
 TEST_F(ConstructionTest, SticksThatWereLookedAtUnderAFloorDoNotShineAfterwards)
 {
     const Ref<GameObject> sticks = AddObjects(R"([{"template": "Sticks", "position": [0, 0, 4]}])").front();

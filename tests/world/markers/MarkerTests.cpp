@@ -18,9 +18,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
+#include "ui/hud/ShownPlaces.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ConditionViews.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -35,6 +38,7 @@
 
 using namespace Core::Controllers;
 using namespace Game::Models;
+using Game::Views::FindShownPlaces;
 using Game::Views::TokenSingle;
 using Game::Views::TokensView;
 using Game::Views::ViewsSystem;
@@ -385,17 +389,52 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     EXPECT_EQ(look("pirate"), "round");
     EXPECT_EQ(look("crab"), "square: A crab");
 
-    const auto task = dynamic_cast<const Component&>(*ViewsSystem::Instance()->Show(ViewConfigID::TaskViewConfig))
-                          .GetComponent<RectTransform>();
-    for (float height = 0; tokens->UpdateToken("crab", {0, height, 12}), look("crab") != "square"; height += 0.05f)
-        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
-            if (token->Key() == "crab")
+    const auto news = CoreScene::Find<QuestNotificationsModel>();
+    news->Show("A crab", "star", true);
+    EXPECT_EQ(look("crab"), "square") << "the news say the same";
+    news->Hide();
+    EXPECT_EQ(look("crab"), "square: A crab");
+}
+
+// Wherever two markers stand, among a task, its news, a refusal, the name of a place and the words of a button.
+TEST_F(MarkersTest, TheirWordsAndAllOthersOnTheScreenCanBeRead)
+{
+    const auto views = ViewsSystem::Instance();
+    application.Run(1); // with all buttons
+    CoreScene::Find<QuestNotificationsModel>()->Show("Find the wreck", "flag");
+    CoreScene::Find<QuestNotificationsModel>()->Show("A crab!", "star", true);
+    tokens->ShowToken("one", 0, {});
+    tokens->ShowToken("other", 0, {});
+    for (const char* const key : {"one", "other"})
+        tokens->SetWords(key, "There's a pirate up in a palm tree. Hit the trunk");
+    int told = 0, places = 0;
+    for (const Vector2 size : {Vector2(960, 540), Vector2(2340, 1080)})
+    {
+        Screen::Current().SetSize(size);
+        CoreScene::Find<ZoneModel>()->PlayerEnterZone(std::to_string(size.x));
+        CoreScene::Find<SpesialMessagesModel>()->Refuse("warning", std::to_string(size.x), "Step closer.");
+        for (float x = -20; x <= 20; x += 1.3f)
+            for (float y = -8; y <= 12; y += 1.1f)
             {
-                ASSERT_LE(
-                    token->GetTransform().Find("Words")->GetComponent<RectTransform>()->WorldRect().Max().y,
-                    task->WorldRect().Min().y)
-                    << "the task covers them at a height of " << height;
+                tokens->UpdateToken("one", {x, y, 20});
+                tokens->UpdateToken("other", {x + 2, y + 0.5f, 20});
+                application.RunFrame();
+                std::vector<Rect> others, words;
+                FindShownPlaces(*application.Scenes().FindObjectOfType<TokensView>(), others);
+                for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+                    if (const auto box = token->GetTransform().Find("Words"); box->GetGameObject().IsActiveSelf())
+                        words.push_back(box->GetComponent<RectTransform>()->WorldRect());
+                for (std::size_t i = 0; i < words.size(); ++i)
+                {
+                    const auto covers = [&](const Rect& other) { return other.Overlaps(words[i]); };
+                    ASSERT_TRUE(std::ranges::none_of(others, covers)) << size.x << ": " << x << ", " << y;
+                    ASSERT_FALSE(std::any_of(words.begin(), words.begin() + static_cast<int>(i), covers));
+                }
+                told += static_cast<int>(words.size());
+                places += 2;
             }
+    }
+    EXPECT_GT(told, places * 0.9f) << "they are hidden although there is room";
 }
 
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)

@@ -30,7 +30,7 @@ bool SocketOffers::IsOffered(const SocketBehaviour& socket) const
     if (part.Type == PartType::Wall && IsSloped(own) &&
         !FindWall(PlaceAt(socket, part).position - Math::Up * wallHeight))
         return false; // nothing below the high edge of the roof would carry it
-    return !WouldBlockTheWay(socket) && !IsDoorwayBelowFloor(socket) && !IsHidden(socket) &&
+    return !WouldBlockTheWay(socket) && !IsWrongForGable(socket) && !IsDoorwayBelowFloor(socket) && !IsHidden(socket) &&
            _tutorial->OnCanPartSnap(own).value_or(true);
 }
 
@@ -44,6 +44,31 @@ bool SocketOffers::WouldBlockTheWay(const SocketBehaviour& socket) const
         return bool(FindStairsBelow(PlaceAt(socket, part).position));
     const auto wall = FindWall(socket.GetTransform().Position(), near);
     return wall && !wall->HasDoorAt(wall->GetTransform().Position());
+}
+
+// A gable closes the side of a roof. It has no place below its low or high edge, nor where the house goes on upwards.
+bool SocketOffers::IsWrongForGable(const SocketBehaviour& socket) const
+{
+    constexpr float near = 0.5f, highest = 1, far = 4; // metres
+    if (part.Type != PartType::Pillar)
+        return false;
+    if (CarriesWall(*socket.AttachedPart()))
+        return true;
+    const Vector3 place = PlaceAt(socket, part).position;
+    bool isAlong = false;
+    for (const Ref<PartBehaviour>& roof : BuildManager::Instance()->PartsNear({place, Vector3(far, far, far)}))
+    {
+        if (!IsSloped(*roof) || !roof->Eaves.empty()) // corners of roofs have no open sides
+            continue;
+        const Vector3 inRoof = roof->GetTransform().InverseTransformPoint(place) - roof->MeshBounds.center;
+        const Vector3 away = glm::abs(inRoof), edge = roof->MeshBounds.extents;
+        if (away.y > edge.y + highest)
+            continue;
+        if (std::abs(away.x - edge.x) < near && away.z < edge.z)
+            return false;
+        isAlong = isAlong || (std::abs(away.z - edge.z) < near && away.x < edge.x);
+    }
+    return isAlong;
 }
 
 // A doorway between two floors stands on the higher one: on the other, nobody would get through below its lintel.
@@ -124,7 +149,8 @@ bool SocketOffers::IsTaken() const
         [&](const SocketBehaviour& socket)
         {
             const Vector3 place = socket.GetTransform().Position();
-            return socket.GetOffsetPart(part.Id) && (socket.CheckOccupancy(part) || WouldBlockTheWay(socket)) &&
+            return socket.GetOffsetPart(part.Id) &&
+                   (socket.CheckOccupancy(part) || WouldBlockTheWay(socket) || IsWrongForGable(socket)) &&
                    Math::Distance(place, sight.feet) < reach && sight.IsNearDot(place);
         });
 }

@@ -34,6 +34,7 @@ public:
 
 private:
     bool WouldBlockTheWay(const SocketBehaviour& socket) const;
+    bool IsWrongForGable(const SocketBehaviour& socket) const;
     bool IsDoorwayBelowFloor(const SocketBehaviour& socket) const;
     bool IsHidden(const SocketBehaviour& socket) const;
     bool IsTaken() const;

@@ -2,6 +2,7 @@
 
 #include "core/ids/LayerID.h"
 #include "core/Order.h"
+#include "engine/time/Time.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
@@ -20,6 +21,17 @@ void ViewsStateModel::SetOpenPopupsCount(int count)
     _openedPopupsCount = count;
     OnOpenPopupsChanged();
     UpdateIsHUDBlocked();
+}
+
+void ViewsStateModel::NoteSelfClosing()
+{
+    _closedAt = Time::Now();
+}
+
+bool ViewsStateModel::TakeLatePress()
+{
+    constexpr double late = 3; // seconds
+    return Time::Now() - std::exchange(_closedAt, -100) < late;
 }
 
 Ref<Views::IView> ViewsStateModel::TopView() const
