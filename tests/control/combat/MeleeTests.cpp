@@ -804,7 +804,7 @@ TEST_F(MeleeTest, AVainBlowAtAFoeIsAnsweredUnlessTheFoeComesCloser)
         foe->GetComponent<BehaviourTree>()->SetEnabled(false);
         foe->GetComponent<BehaviourTree>()->SetVariable("IsAngry", true);
         foe->GetComponent<Game::AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
-        application.Run(0.2);
+        application.Run(6); // until the last card is gone
         refusals = 0;
         Swing();
         EXPECT_EQ(refusals, isAnswered) << kind << (isAfraid ? ", afraid" : "");
