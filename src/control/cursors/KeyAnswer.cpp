@@ -428,14 +428,12 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     return empty || usable || remark;
 }
 
-bool TellOfRemarkAtHand(const Transform& player)
+std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside)
 {
-    constexpr float atHand = 1.2f, seen = 120; // metres, degrees
-    const Ref<Remark> remark = FindRemark(player, AimRay(player), atHand, seen).first;
-    const bool isMeant = remark && !remark->IsLast();
-    if (isMeant)
-        remark->Tell();
-    return isMeant;
+    const Ref<Remark> remark = FindRemark(player, AimRay(player), farthest, aside).first;
+    if (!remark || remark->IsLast())
+        return {nullptr, Physics::Endless};
+    return {remark, Math::Distance(remark->GetTransform().Position(), player.Position()) - remark->Radius()};
 }
 
 bool TellOfNothingToTake(const Transform& player)

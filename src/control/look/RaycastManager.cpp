@@ -83,6 +83,12 @@ bool IsToWorkAt(GameObject& thing)
 {
     return IsForBlows(thing.GetTransform()) && !IsPlayersOwn(thing);
 }
+
+bool IsWantedWork(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return part && UsableThings::IsMarked(*part) && IsToWorkAt(thing);
+}
 } // namespace
 
 REGISTER_TYPE(RaycastManager, Order::LookRay)
@@ -193,6 +199,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 {
     constexpr float steepest = -0.78f;
     const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
+    if (const Ref<Collider> wanted = FindWanted(aimed, sight))
+        return wanted;
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
     {
@@ -221,6 +229,20 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     if (other)
         return other;
     return aimed && ShowsHealth(*aimed) ? aimed : nullptr;
+}
+
+// What a task wants struck, if it is within his reach on any side. He may still have the dot on a tree or rock that
+// stands nearer, or elsewhere.
+Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ray& sight) const
+{
+    constexpr float allRound = 180, about = 30; // degrees
+    const Ref<Collider> wanted =
+        UsableThings(IsWantedWork).FindAhead(GetTransform(), sight, MeleeOrDefaultRayLength(), allRound, m_LayerMask);
+    const bool isOtherMeant =
+        wanted && aimed && IsForBlows(*aimed) &&
+        (UsableThings::Aside(GetTransform(), sight, *wanted) > about ||
+         UsableThings::Distance(GetTransform(), *aimed) < UsableThings::Distance(GetTransform(), *wanted));
+    return isOtherMeant ? nullptr : wanted;
 }
 
 // Whoever stands before a barrel on a building site looks over it, at the ground.

@@ -1,12 +1,14 @@
 #include "control/look/UsableThings.h"
 
 #include "control/cursors/CursorIdentifier.h"
+#include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "world/interactables/ClosedThing.h"
+#include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
 namespace
@@ -83,7 +85,12 @@ bool UsableThings::IsHouse(const Collider& thing)
 bool UsableThings::IsMarked(const Collider& thing)
 {
     const auto marker = thing.GetComponent<Game::TokenTarget>();
-    return marker && marker->IsEnabled();
+    if (marker && marker->IsEnabled())
+        return true;
+    const Bounds bounds = thing.GetBounds();
+    return std::ranges::any_of(
+        Core::Model<Game::Models::TokensModel>()->Tokens(), [&](const Game::TokenData& token)
+        { return glm::clamp(token.position, bounds.Min(), bounds.Max()) == token.position; });
 }
 
 bool UsableThings::IsClosed(const Collider& thing)

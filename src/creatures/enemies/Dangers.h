@@ -35,6 +35,8 @@ bool IsStirring(const Component& creature);
 bool IsAfraid(const Component& creature);
 // Whether a foe that is on its way also comes into reach by itself, as archers and the timid don't.
 bool ComesCloser(const Component& creature);
+// Whether it lives and has a marker, as a thief has who rests on his flight.
+bool IsMarkedAlive(const Component& creature);
 // Whether it is prey to which a task leads.
 bool IsHunted(const Component& creature);
 // Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task

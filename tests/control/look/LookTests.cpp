@@ -20,6 +20,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
 using namespace Game::Models;
@@ -556,6 +557,16 @@ TEST_F(LookTest, ASkullAheadIsMeantBeforeTheRockBesideIt)
                                        {"template": "Rock1", "position": [-1.1, 0, 0.7]}])");
     application.Run(0.2);
     EXPECT_EQ(Seen(), things[0]);
+
+    // A marker leads to it, so it is meant on any side, unless the dot is on the rock.
+    Find<TokensModel>()->ShowToken("Skull", 0, {1.2f, 0.5f, -0.8f});
+    things[0]->GetTransform().SetPosition({1.2f, 0, -0.8f});
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[0]);
+    things[1]->GetTransform().SetPosition(InView(1) * Vector3(1, 0, 1));
+    things[1]->GetTransform().SetLocalScale({2, 2, 2});
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[1]);
 }
 
 TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)
