@@ -217,7 +217,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         if (const Ref<Collider> barrel = UsableThings::IsFloor(*aimed) ? FindBarrelAtFeet(sight) : nullptr)
             return barrel;
         if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBefore(*usable, *aimed, sight) ||
-                       (UsableThings::IsHouse(*aimed) && UsableThings::IsMarked(*usable))))
+                       ((UsableThings::IsHouse(*aimed) || aimed->GetComponent<Game::ItemPickup>()) &&
+                        UsableThings::IsMarked(*usable))))
             return usable;
         const bool isAtFeet =
             usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
@@ -289,19 +290,23 @@ Ref<Collider> RaycastManager::FindBefore(const Collider& thing, const Ray& sight
 
 // Whether it stands right before him, and the line of sight only passes over it or by it, to a house or to something
 // farther away. Whoever looks down means what the dot is on.
-bool RaycastManager::StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight) const
+bool RaycastManager::StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight)
 {
     constexpr float atHand = 0.6f, steepest = -0.4f; // metres, slope
-    constexpr float about = 20;                      // degrees; houses can be used from elsewhere, too
+    constexpr float about = 30;                      // degrees; houses can be used from elsewhere, too
+    constexpr float steady = 1.3f;                   // what is offered stays until he means another more clearly
     if (UsableThings::IsHouse(thing) || UsableThings::IsClosed(thing))
         return false;
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const float slack = look && look->HitInfo().collider.Get() == &thing ? steady : 1;
     const float distance = UsableThings::Distance(GetTransform(), thing);
-    const bool isNearer = distance < UsableThings::Distance(GetTransform(), aimed), isAtHand = distance < atHand;
+    const bool isNearer = distance < UsableThings::Distance(GetTransform(), aimed),
+               isAtHand = distance < atHand * slack;
     // Below the dot is a little to the right of straight ahead.
     const float aside = std::min(
         UsableThings::Aside(GetTransform().Position(), sight, thing), UsableThings::Aside(sight.origin, sight, thing));
     if (UsableThings::IsHouse(aimed))
-        return isAtHand ? aside < about : isNearer && aside == 0;
+        return isAtHand ? aside < about * slack : isNearer && aside == 0;
     return isNearer && isAtHand && aside == 0 && sight.direction.y > steepest &&
            !aimed.GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(aimed);
 }

@@ -84,7 +84,8 @@ bool UsableThings::IsHouse(const Collider& thing)
 
 bool UsableThings::IsMarked(const Collider& thing)
 {
-    const auto marker = thing.GetComponent<Game::TokenTarget>();
+    // It may float above the thing.
+    const auto marker = thing.GetGameObject().GetComponentInChildren<Game::TokenTarget>();
     if (marker && marker->IsEnabled())
         return true;
     const Bounds bounds = thing.GetBounds();
@@ -174,7 +175,8 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
             continue;
         const float effort = (isLast ? last : 0) + Effort(distance + (IsHouse(*thing) ? wide : 0), aside) *
                                                        (_latest.Get() == &thing->GetGameObject() ? steady : 1);
-        const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effort < leastOfLoot;
+        const float effortOfLoot = effort + (IsMarked(*thing) ? 0 : last);
+        const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effortOfLoot < leastOfLoot;
         const bool isBestBehind = isAtFeet && effort < leastBehind;
         if ((!isBest && !isBestLoot && !isBestBehind) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
@@ -186,7 +188,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         if (isBestLoot)
         {
             loot = thing;
-            leastOfLoot = effort;
+            leastOfLoot = effortOfLoot;
         }
         if (isBestBehind)
         {
@@ -195,7 +197,10 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         }
     }
     const auto isMeantBefore = [&](const Collider& other)
-    { return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other); };
+    {
+        return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other) ||
+               (IsMarked(*loot) && other.GetComponent<Game::ItemPickup>());
+    };
     if (!best)
         best = behind;
     else if (loot && isMeantBefore(*best))

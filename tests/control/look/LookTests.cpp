@@ -476,6 +476,23 @@ TEST_F(LookTest, LootIsOfferedBeforeThePlantsRoundIt)
     }
 }
 
+TEST_F(LookTest, WhatATaskWantsIsOfferedBeforeOtherLoot)
+{
+    const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+    for (const Vector3& place : {Vector3(-0.9f, 0, 1.4f), {0.9f, 0, 1.4f}, {0, 0, 1.7f}})
+    {
+        const Ref<GameObject> find = AddObjects(R"([{"template": "QuestFind"}])").front();
+        find->GetTransform().SetPosition(place);
+        const Ref<GameObject> bag = Game::PutIntoWorld(rope, {0, 0, 1.1f}).GetGameObject();
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), find) << place.x;
+        DestroyNow(find);
+        application.Run(0.1);
+        EXPECT_EQ(Seen(), bag) << place.x;
+        DestroyNow(bag);
+    }
+}
+
 TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
 {
     for (const Vector3& place : {Vector3(0.6f, 0, -0.5f), {0, 0, -0.9f}})
