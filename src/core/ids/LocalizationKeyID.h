@@ -234,4 +234,5 @@ ID_VALUES(
     Text_MeatDone, Text_MeatDone_Help, Why_SkullSwitch, Why_InBar_Help, Why_Deep_Help, Why_NoGun, Why_NoGun_Help,
     Why_Gangway, Building_ThenNeeds, Why_CraftThere_Help, Why_Reeds_Help, Why_TakeOnly, Why_TakeOnly_Help,
     Why_PlaceTaken, Why_PlaceTaken_Help, Why_PlaceFor_Help, Why_NoSteps, Why_NoSteps_Help, Why_BlocksWay,
-    Why_BlocksWay_Help, Part_Roof_Description, Why_PiratePalm, Why_PiratePalm_Help, Why_Behind, Why_Behind_Help)
+    Why_BlocksWay_Help, Part_Roof_Description, Why_PiratePalm, Why_PiratePalm_Help, Why_Behind, Why_Behind_Help,
+    Why_Drag, Why_Drag_Help)
