@@ -65,7 +65,7 @@ void BuilderBehaviour::Update()
         return;
     if (_currentPreview)
         UpdatePreview();
-    else
+    else if (!std::exchange(_hasJustPlaced, false)) // the new part offers its sockets from the next frame on
         CreatePreview();
 }
 
@@ -113,7 +113,7 @@ void BuilderBehaviour::PlacePrefab()
         _source->PlayOneShot(
             _placementClips[std::size_t(Application::Current().GetRandom().Range(0, int(_placementClips.size())))]);
     Core::Model<Game::Models::ConstructionModel>()->PlacePart(_selectedPrefab->Name);
-    _currentRotationOffset = {};
+    _hasJustPlaced = true;
     if (_resetModeAfterPlacement)
         ChangeMode(BuildMode::None);
     ClearPreview();
@@ -144,6 +144,7 @@ void BuilderBehaviour::ClearPreview()
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
     _currentSocket = _aimedSocket = nullptr;
     _bestLift = {};
+    _currentRotationOffset = {};
     _hindranceMark.Show({});
     if (!_currentPreview)
         return;

@@ -97,6 +97,7 @@ private:
     Ref<SocketBehaviour> _aimedSocket;   // by whose part's room a roof is found
     Ref<SocketBehaviour> _currentSocket; // where the preview stands
     Vector3 _currentRotationOffset;      // chosen by the player, for one part
+    bool _hasJustPlaced = false;         // in this frame
     float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
     FloorStep _step;                     // over the ground, to a place beside other floors
     float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at

@@ -29,6 +29,7 @@
 #include "items/world/LootObject.h"
 #include "items/world/PickUpsModel.h"
 #include "ui/messages/ResourceMessageViews.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
@@ -260,6 +261,7 @@ private:
     Injected<WorldCameraModel> _worldCameraModel;
     Injected<GameLateUpdateModel> _lateUpdate;
     Injected<PickUpsModel> _pickUpsModel;
+    Injected<SpesialMessagesModel> _messagesModel;
 
     SignPlace _signPlace;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
@@ -359,6 +361,9 @@ void CursorController::OnInteractionInput()
             return;
         const Ref<Collider> usable = FindForKey(player);
         const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he pressed for that, but it came by itself
+        if (!usable && _cursor == ViewConfigID::RestorableCursor)
+            return _messagesModel->Refuse(
+                "shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
         if (!usable && (hasJustTaken || TellWhyNothingIsUsed(player)))
             return;
         if (usable)

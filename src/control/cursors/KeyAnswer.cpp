@@ -1,6 +1,8 @@
 #include "control/cursors/KeyAnswer.h"
 
 #include "base/village/HouseBuilding.h"
+#include "control/combat/HeldWeapon.h"
+#include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
@@ -19,6 +21,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/time/Time.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -94,10 +98,25 @@ bool IsNotForTheKey(GameObject& thing)
     return IsForBlows(thing) || IsEmpty(thing);
 }
 
+// Whether he holds the tool for it, which only doesn't reach so far.
+bool IsBeyondTool(const Sundrift::MineableObject& place)
+{
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    const auto tools = player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    const CellModel& hand = Core::Model<Models::HotBarModel>()->EquipCell();
+    const auto part = place.GetComponent<Collider>();
+    return part && tools && hand.IsHasItem() && !hand.Item()->IsBroken() &&
+           tools->IsToolFor(place.RequiredToolPurpose(), WeaponIdOf(hand.Item().get())) &&
+           UsableThings::Distance(player->GetTransform(), *part) > tools->HitZoneLength();
+}
+
 void TellWhyNotForTheKey(GameObject& thing)
 {
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
-    if (const auto mineable = thing.GetComponent<Sundrift::MineableObject>())
+    const auto mineable = thing.GetComponent<Sundrift::MineableObject>();
+    if (mineable && IsBeyondTool(*mineable))
+        TellTooFar(*thing.GetComponent<Collider>());
+    else if (mineable)
         mineable->TellTool();
     else if (thing.GetComponent<CoastLootObject>())
         messages->Refuse("clock", Why_Shore, Why_Shore_Help);

@@ -47,6 +47,13 @@ bool IsBarrel(const Component& thing)
     return bool(thing.GetComponent<Sundrift::DestroyableObject>());
 }
 
+// Whether he sees it before the camera though it lies at his back: barrels and buried things are low.
+bool IsSeenBehind(const Component& thing)
+{
+    const auto place = thing.GetComponent<Sundrift::MineableObject>();
+    return IsBarrel(thing) || (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig);
+}
+
 // Trees, rocks and barrels, and what a blow sets in motion.
 bool IsForBlows(const Component& thing)
 {
@@ -193,7 +200,7 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
             return tree;
         if (const Ref<Collider> barrel = UsableThings::IsFloor(*aimed) ? FindBarrelAtFeet(sight) : nullptr)
             return barrel;
-        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBeforeHouse(*usable, *aimed, sight) ||
+        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBefore(*usable, *aimed, sight) ||
                        (UsableThings::IsHouse(*aimed) && UsableThings::IsMarked(*usable))))
             return usable;
         const bool isAtFeet =
@@ -250,12 +257,23 @@ Ref<Collider> RaycastManager::FindBefore(const Collider& thing, const Ray& sight
     return isBefore ? tree : nullptr;
 }
 
-// The line of sight passes over a furnace and ends at the wall behind it.
-bool RaycastManager::StandsBeforeHouse(const Collider& thing, const Collider& house, const Ray& sight) const
+// Whether it stands right before him, and the line of sight only passes over it or by it, to a house or to something
+// farther away. Whoever looks down means what the dot is on.
+bool RaycastManager::StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight) const
 {
-    return UsableThings::IsHouse(house) && !UsableThings::IsHouse(thing) &&
-           UsableThings::Aside(GetTransform(), sight, thing) == 0 &&
-           UsableThings::Distance(GetTransform(), thing) < UsableThings::Distance(GetTransform(), house);
+    constexpr float atHand = 0.6f, steepest = -0.4f; // metres, slope
+    constexpr float about = 20;                      // degrees; houses can be used from elsewhere, too
+    if (UsableThings::IsHouse(thing) || UsableThings::IsClosed(thing))
+        return false;
+    const float distance = UsableThings::Distance(GetTransform(), thing);
+    const bool isNearer = distance < UsableThings::Distance(GetTransform(), aimed), isAtHand = distance < atHand;
+    // Below the dot is a little to the right of straight ahead.
+    const float aside = std::min(
+        UsableThings::Aside(GetTransform().Position(), sight, thing), UsableThings::Aside(sight.origin, sight, thing));
+    if (UsableThings::IsHouse(aimed))
+        return isAtHand ? aside < about : isNearer && aside == 0;
+    return isNearer && isAtHand && aside == 0 && sight.direction.y > steepest &&
+           !aimed.GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(aimed);
 }
 
 bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const
@@ -265,14 +283,14 @@ bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>
            (thing && (thing == aimed || thing->Raycast(sight, hit, m_interactionRayLength)));
 }
 
-// The tree or rock that stands nearest before him, however high he looks, or else the barrel at his feet, also at his
-// back: he sees it before the camera.
+// The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
+// feet, also at his back.
 Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
     const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
-    return thing && (IsBarrel(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
-                                                                                                       : nullptr;
+    return thing && (IsSeenBehind(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
+                                                                                                           : nullptr;
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing

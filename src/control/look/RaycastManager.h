@@ -46,7 +46,7 @@ private:
     Ref<Collider> FindBefore(const Collider& thing, const Ray& sight);
     Ref<Collider> FindBarrelAtFeet(const Ray& sight);
     bool IsPassedOver(const Collider& thing) const;
-    bool StandsBeforeHouse(const Collider& thing, const Collider& house, const Ray& sight) const;
+    bool StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight) const;
     bool IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const;
     bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
     bool AimsAtCreature();

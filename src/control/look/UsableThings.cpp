@@ -18,6 +18,24 @@ float Heading(const Vector3& way)
     return glm::degrees(std::atan2(way.x, way.z));
 }
 
+// The box around a thing, turned as the thing is: the upright one around a slanting house reaches metres before its
+// walls.
+struct Body
+{
+    explicit Body(const Collider& thing) : form(thing.GetFormBounds()) { thing.GetPose(position, rotation); }
+    Vector3 At(const Vector3& place) const { return position + rotation * place; }
+    Vector3 Nearest(const Vector3& place) const
+    {
+        const Vector3 own = glm::inverse(rotation) * (place - position);
+        const Vector3 nearest = glm::clamp(own, form.Min(), form.Max());
+        return nearest == own ? place : At(nearest);
+    }
+
+    Bounds form;
+    Vector3 position;
+    Quaternion rotation;
+};
+
 // Whether no wall and no floor hides all of it from the player. Low and thin things that stand before it don't.
 bool IsOpenTo(const Vector3& player, const Collider& thing)
 {
@@ -86,26 +104,32 @@ float UsableThings::Distance(const Transform& player, const Collider& thing)
 {
     const Vector3 place = player.Position();
     const Bounds bounds = thing.GetBounds();
-    const Vector3 nearest = glm::clamp(place, bounds.Min(), bounds.Max());
+    const Vector3 nearest = Body(thing).Nearest({place.x, bounds.center.y, place.z});
     const float up = std::max({bounds.Min().y - place.y - highest, place.y + lowest - bounds.Max().y, 0.0f});
     return glm::length(Vector3(nearest.x - place.x, up, nearest.z - place.z));
 }
 
 float UsableThings::Aside(const Transform& player, const Ray& sight, const Collider& thing)
 {
-    const Bounds bounds = thing.GetBounds();
-    const Vector3 place = player.Position(), low = bounds.Min(), high = bounds.Max();
-    if (place.x > low.x && place.x < high.x && place.z > low.z && place.z < high.z)
+    return Aside(player.Position(), sight, thing);
+}
+
+float UsableThings::Aside(const Vector3& from, const Ray& sight, const Collider& thing)
+{
+    const Body body(thing);
+    const Vector3 center = body.At(body.form.center), place(from.x, center.y, from.z);
+    if (body.Nearest(place) == place)
         return 0;
-    const float middle = Heading(bounds.center - place);
+    const float middle = Heading(center - place);
     float left = 0, right = 0; // of the middle
-    for (const float x : {low.x, high.x})
-        for (const float z : {low.z, high.z})
-        {
-            const float corner = Math::DeltaAngle(middle, Heading(Vector3(x, 0, z) - place));
-            left = std::min(left, corner);
-            right = std::max(right, corner);
-        }
+    for (const float x : {body.form.Min().x, body.form.Max().x})
+        for (const float y : {body.form.Min().y, body.form.Max().y})
+            for (const float z : {body.form.Min().z, body.form.Max().z})
+            {
+                const float corner = Math::DeltaAngle(middle, Heading(body.At({x, y, z}) - place));
+                left = std::min(left, corner);
+                right = std::max(right, corner);
+            }
     const float view = Math::DeltaAngle(middle, Heading(sight.direction));
     return std::max({left - view, view - right, 0.0f});
 }
@@ -123,6 +147,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     constexpr float widestForLoot = 120;    // degrees; it may have fallen right beside him
     constexpr float atFeet = 1.2f;          // metres; there things count also behind him, if nothing is ahead
     constexpr float last = 100;             // the effort for floors and closed things: all else comes before them
+    constexpr float wide = 0.6f;            // metres that houses count as farther: they can be used from elsewhere, too
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
@@ -140,8 +165,8 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
-        const float effort =
-            (isLast ? last : 0) + Effort(distance, aside) * (_latest.Get() == &thing->GetGameObject() ? steady : 1);
+        const float effort = (isLast ? last : 0) + Effort(distance + (IsHouse(*thing) ? wide : 0), aside) *
+                                                       (_latest.Get() == &thing->GetGameObject() ? steady : 1);
         const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effort < leastOfLoot;
         const bool isBestBehind = isAtFeet && effort < leastBehind;
         if ((!isBest && !isBestLoot && !isBestBehind) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))

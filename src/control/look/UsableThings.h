@@ -32,6 +32,7 @@ public:
     static bool LiesOn(const Collider& thing, const Collider& ground);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
     static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge
+    static float Aside(const Vector3& from, const Ray& sight, const Collider& thing);
     // How little a thing is meant: its distance, which counts more the farther aside it is.
     static float Effort(float distance, float aside);
 

@@ -95,6 +95,16 @@ Bounds Collider::GetBounds() const
     Vector3 position;
     Quaternion rotation;
     GetPose(position, rotation);
+    return BoundsIn(position, rotation);
+}
+
+Bounds Collider::GetFormBounds() const
+{
+    return BoundsIn({}, glm::identity<Quaternion>());
+}
+
+Bounds Collider::BoundsIn(const Vector3& position, const Quaternion& rotation) const
+{
     std::shared_ptr<btCollisionShape> shape;
     if (_proxy)
     {
@@ -104,7 +114,7 @@ Bounds Collider::GetBounds() const
     else
         shape = MakeShape(GetTransform().LossyScale(), false);
     if (!shape)
-        return {GetTransform().Position(), {}};
+        return {position, {}};
     btVector3 min, max;
     shape->getAabb(btTransform(ToBullet(rotation), ToBullet(position)), min, max);
     return Bounds::FromMinMax(ToVector(min), ToVector(max));

@@ -37,6 +37,8 @@ public:
     Ref<Rigidbody> AttachedBody() const;
     // In the world. While the collider has no form, the bounds are empty, at the object's position.
     Bounds GetBounds() const;
+    // The same in the pose of its form, where they fit a turned thing as tightly as a straight one.
+    Bounds GetFormBounds() const;
     // Tests this collider alone, whatever its layer. Nothing hits a disabled one.
     bool Raycast(const Ray& ray, RaycastHit& hit, float maxDistance = std::numeric_limits<float>::infinity()) const;
 
@@ -68,6 +70,8 @@ protected:
     void FormChanged();
 
 private:
+    Bounds BoundsIn(const Vector3& position, const Quaternion& rotation) const;
+
     bool _isTrigger = false, _letsCamerasPass = false;
     PhysicsMaterial _material;
     std::uint32_t _age;

@@ -68,7 +68,7 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
     const bool isSmall = around.radius < small;
     if (!_hasSubject || !(instance.fades || isSmall) || !IsInTheWay(around) || (!instance.isPaint && IsWorn(around)))
         return {};
-    const float share = ShareBefore(instance, box);
+    const float share = ShareBefore(instance, box) * Parts(instance, box);
     if (share <= 0)
         return {};
     const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or its inside mustn't show
@@ -109,6 +109,24 @@ float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
     const Vector3 nearest = glm::clamp(inMesh, box.Min(), box.Max());
     const Vector3 way = Vector3(instance.matrix * Vector4(nearest, 1)) - _subject;
     return 1 - Rise(glm::dot(way, _way) / std::max(glm::length(way) * _length, barely), wholeBeyond);
+}
+
+// How far a wall or ceiling stands between the eye and the subject, 0 to 1. With both on the same side of it, it only
+// hides what is outside the room.
+float Sight::Parts(const Instance& instance, const Bounds& box) const
+{
+    constexpr float thin = 0.3f, soon = 0.7f; // metres; the second from the eye to the wall, which opens by then
+    const Matrix4& matrix = instance.matrix;
+    const Matrix4 toMesh = glm::inverse(matrix);
+    const Vector3 eye(toMesh * Vector4(_eye, 1)), subject(toMesh * Vector4(_subject, 1));
+    for (int axis = 0; axis < 3; ++axis)
+    {
+        const float scale = glm::length(matrix[axis]);
+        const float before = eye[axis] - box.center[axis], behind = subject[axis] - box.center[axis];
+        if (box.extents[axis] * scale < thin && before * behind > 0)
+            return 1 - Rise(std::abs(before) * scale, soon);
+    }
+    return 1;
 }
 
 // The radius of the hole. A crown or a wall opens widely, or it would hide what is beside the subject; a house does so

@@ -53,8 +53,11 @@ void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& wh
 {
     const bool isAnswer =
         Core::Model<ViewsStateModel>()->WindowOrPopupOpened() && (IsPressNow(true) || IsPressNow(false));
-    if (IsNew(why, remedy) || isAnswer)
-        OnRefusal(Share<RecivedItemMessageData>(icon, why, remedy));
+    if (!IsNew(why, remedy) && !isAnswer)
+        return;
+    constexpr double readable = 3.5; // seconds; then its card begins to fade, and gives way to the same one
+    _endOfReading = Time::UnscaledNow() + readable;
+    OnRefusal(Share<RecivedItemMessageData>(icon, why, remedy));
 }
 
 void SpesialMessagesModel::Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)

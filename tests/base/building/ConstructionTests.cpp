@@ -787,6 +787,21 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWal
     };
     for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}, {3, 3.1f, 5.5f}})
         EXPECT_LT(Math::Distance(turn(), wall), 0.1f) << wall.x << " " << wall.z;
+    EXPECT_LT(Math::Distance(Aim("roof_solid", views[0].first, views[0].second), {3, 3.1f, 2.5f}), 0.1f)
+        << "a new preview isn't turned";
+}
+
+TEST_F(ConstructionTest, TheNextPreviewIsNotRedBecauseOfThePartThatWasJustPlaced)
+{
+    Tap(Key::B);
+    application.Run(0.2);
+    Click(MouseButton::Left, {100, 300});
+    for (int frame = 0; frame < 5; ++frame)
+    {
+        application.RunFrame();
+        EXPECT_TRUE(!Builder()->PreviewExists() || Builder()->AllowPlacement()) << frame;
+    }
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 1u);
 }
 
 TEST_F(ConstructionTest, NothingHangsOutsideTheHouseBeforeItIsClosed)

@@ -316,6 +316,48 @@ TEST_F(LookTest, AHouseBesideThePlayerIsNotOfferedWhileHePutsSomethingDown)
     EXPECT_TRUE(seesHouse("defense_door_wood"));
 }
 
+TEST_F(LookTest, WhoeverStandsAtAThingBesideAHouseIsOfferedTheThing)
+{
+    struct Case
+    {
+        const char* kind;
+        Vector3 place; // of the thing; the player stands at the middle and looks along +z
+        Vector3 house;
+        float turn; // of the house
+        bool isThing;
+    };
+    const Case cases[] = {
+        {"Furnance", {0.4f, 0, 1.2f}, {-3.05f, 0, 1}, 0, true}, // he squeezes in between them
+        {"Furnance", {0.9f, 0, 0.9f}, {0, 0, 3.2f}, 0, true},   // the dot is on the wall beside the furnace
+        {"items_box_wooden_small", {0, 0, 0.9f}, {0, 0, 4.7f}, 45, true},
+        {"items_box_wooden_small", {0, 0, 0.9f}, {3.4f, 0, 3}, 45, true},
+        {"items_box_wooden_small", {0, 0, -0.9f}, {0, 0, 2.9f}, 0, false}, // behind him
+        {"Furnance", {-2, 0, 0.5f}, {0, 0, 2.9f}, 0, false}};
+    for (const auto& [kind, place, house, turn, isThing] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << kind << " at " << place.x << ", house at " << house.x);
+        const Ref<GameObject> shop =
+            AddObjects(R"([{"template": "Tools", "HouseBuilding": {"data": {"level": 1}}}])").front();
+        shop->GetTransform().SetPositionAndRotation(house, Math::FromEuler(0, turn, 0));
+        const Ref<GameObject> thing = Put(kind, 9);
+        thing->GetTransform().SetPosition(place);
+        player->SetPosition({0, 0.05f, 0});
+        application.Run(0.5);
+        EXPECT_TRUE(Seen() && Seen()->GetTransform().IsChildOf((isThing ? thing : shop)->GetTransform()));
+        DestroyNow(thing);
+        DestroyNow(shop);
+    }
+}
+
+TEST_F(LookTest, WhoeverStandsAtAThingLooksOverItAtTheTallerOneBehindIt)
+{
+    const Ref<GameObject> box = Put("items_box_wooden_small", 9), furnace = Put("Furnance", 9);
+    box->GetTransform().SetPosition({0, 0, 0.8f});
+    furnace->GetTransform().SetPosition({0.2f, 0, 1.9f});
+    application.Run(0.5);
+    EXPECT_EQ(Seen(), box);
+}
+
 TEST_F(LookTest, LootOnABuildingSiteIsOfferedBeforeTheSite)
 {
     const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA"}])").front();

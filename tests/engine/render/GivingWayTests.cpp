@@ -30,6 +30,10 @@ TEST(GivingWay, OnlyThingsInTheWayAndRoomsAroundThePlayerDo)
     ASSERT_TRUE(OpeningOf({0, 1.5f, -2}, wall));
     EXPECT_GT(OpeningOf({0, 1.5f, -2}, wall)->hole, 3) << "somebody may stand beside him";
 
+    const Vector3 side(0.3f, 3, 6);
+    EXPECT_FALSE(OpeningOf({-1, 1.5f, 0}, side)) << "the room has it on the left, and the eye looks along it";
+    EXPECT_TRUE(OpeningOf({-0.1f, 1.5f, 0}, side)) << "the eye touches it";
+
     ASSERT_TRUE(OpeningOf({0, 1.05f, -0.4f}, leaf));
     EXPECT_LT(OpeningOf({0, 1.05f, -0.4f}, leaf)->figure, 0.15f) << "he leans on it with his back";
 
