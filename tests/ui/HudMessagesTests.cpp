@@ -237,6 +237,18 @@ TEST_F(HudMessages, ARefusalIsSeenAboveAWindowThatStopsTimeUntilTheNextOne)
     EXPECT_TRUE(Shown(ViewConfigID::RefusalConfig).empty());
 }
 
+TEST_F(HudMessages, ARefusalStaysWhileThePlayerTriesAgain)
+{
+    for (int i = 0; i < 12; ++i)
+    {
+        Find<SpesialMessagesModel>()->Refuse("warning", "Too far away", "Step closer.");
+        application.Run(0.3);
+        ASSERT_EQ(Shown(ViewConfigID::RefusalConfig).size(), 1u);
+        EXPECT_EQ(Part(Shown(ViewConfigID::RefusalConfig)[0], "Card").GetComponent<CanvasGroup>()->Alpha(), 1) << i;
+        application.Run(0.4);
+    }
+}
+
 TEST_F(HudMessages, NewsThatAWindowCoversAtOnceIsShownAgainWhenItCloses)
 {
     Find<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>("star", "Received 1/12 medallions", ""));

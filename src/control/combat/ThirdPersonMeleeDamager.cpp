@@ -140,24 +140,24 @@ void ThirdPersonMeleeDamager::Drop(const std::function<bool(const Collider&)>& i
     _collidersCount -= std::ranges::remove_if(targets, [&](const auto& target) { return isOut(*target); }).size();
 }
 
-// The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the nearest
-// one, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it, but lets the
-// sleeper and the hare beside himself lie.
+// The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the one that
+// any blow is for, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it, but
+// lets the sleeper and the hare beside himself lie, and so does whoever opens a chest there.
 Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
     constexpr double swing = 0.4; // seconds
     if (_seen && Time::Now() - _seenAt < swing && HitZoneManager::IsAlive(*_seen))
         return _seen;
-    if (const Ref<Collider> foe = NearestFoe())
-        return foe;
-    if (const Ref<Collider> attacker = Beside(Game::IsStirring, hitZoneLength))
-        return attacker;
+    if (const Ref<Collider> opponent = Opponent())
+        return opponent;
     const Ref<Collider> seen = LookedAt();
     if (seen && IsOverhead(Player()->RaycastData.Value()->HitInfo(), GetTransform()))
         return {}; // DamageBuilding reaches up there
     const auto mineable = seen ? seen->GetComponent<MineableObject>() : nullptr;
     if (seen && (seen->GetComponent<IDamageable>() || (mineable && (IsFitting(*mineable) || IsStraightAhead(*seen)))))
         return seen;
+    if (seen && !Player()->CanUseWeapon)
+        return {}; // a click uses it
     const bool isAtOwn = seen && IsPlayersOwn(seen->GetGameObject());
     if (const Ref<Collider> prey = isAtOwn ? nullptr : Beside(Game::IsPrey, hitZoneLength))
         return prey;
@@ -172,7 +172,17 @@ bool ThirdPersonMeleeDamager::IsStraightAhead(const Collider& thing) const
 
 bool ThirdPersonMeleeDamager::ReachesCreature()
 {
-    return NearestFoe() || Beside(Game::IsStirring, hitZoneLength);
+    return bool(Opponent());
+}
+
+// Whom a blow is for, whatever else the player looks at.
+Ref<Collider> ThirdPersonMeleeDamager::Opponent() const
+{
+    Ref<Collider> opponent = NearestFoe();
+    for (const auto isMeant : {Game::IsStirring, Game::IsMarkedAlive})
+        if (!opponent)
+            opponent = Beside(isMeant, hitZoneLength);
+    return opponent;
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::Foe()
@@ -358,9 +368,9 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     else if (isInVain)
         VainBlow{
             .player = GetTransform(),
-            .ahead = Ahead(),
             .reach = hitZoneLength,
-            .isAtThing = bool(LookedAt()),
+            .seen = LookedAt(),
+            .insists = Insists(),
             .findBeside = [this](auto isMeant, float reach) { return Beside(isMeant, reach); },
             .isFitting = [this](const MineableObject& place) { return IsFitting(place); }}
             .TellWhy();
@@ -368,6 +378,16 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         return;
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
+}
+
+// Whether it is the second vain blow in a row from where he stands.
+bool ThirdPersonMeleeDamager::Insists()
+{
+    constexpr double recent = 3; // seconds
+    constexpr float step = 0.5f; // metres
+    const Vector3 place = GetTransform().Position();
+    const bool isRecent = Time::Now() - std::exchange(_vainAt, Time::Now()) < recent;
+    return Math::Distance(std::exchange(_vainPlace, place), place) < step && isRecent;
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()

@@ -64,9 +64,11 @@ private:
     bool IsSwept(const Collider& foe, const Ray& swing) const;
     Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;
+    Ref<Collider> Opponent() const;
     bool ReachesCreature();
     void OnHurt(float, Ref<GameObject> by);
     bool IsStraightAhead(const Collider& thing) const; // below the dot
+    bool Insists();
     bool DamageTargets();
     bool Spares(const GameObject& object);
     void Reach(const GameObject& object);
@@ -84,6 +86,8 @@ private:
     Ref<GameObject> _attacker;
     SparedWall _sparedWall;
     double _hurtAt = 0;
+    double _vainAt = -60; // when a blow last reached nothing
+    Vector3 _vainPlace;
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

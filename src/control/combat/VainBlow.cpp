@@ -14,6 +14,7 @@
 #include "core/ModelsSystem.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Target.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -36,17 +37,13 @@ bool IsWork(const GameObject& thing)
            (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
 }
 
-// Such a thing this near to him, if only he turned to it by so many degrees.
-Ref<Collider> FindBeside(const Transform& player, float distance, float widest, bool (*isMeant)(GameObject& thing))
-{
-    return UsableThings(isMeant).FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
-}
+constexpr float behind = 100; // degrees; what is farther aside stands at his back
 
-// What blows are for.
-Ref<Collider> WorkBeside(const Transform& player, float distance)
+// Such work this near to him.
+Ref<Collider> FindWork(const Transform& player, float distance, float widest)
 {
-    constexpr float allRound = 180;
-    return FindBeside(player, distance, allRound, [](GameObject& thing) { return IsWork(thing); });
+    return UsableThings([](GameObject& thing) { return IsWork(thing); })
+        .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
 }
 
 bool IsThing(GameObject& object)
@@ -58,13 +55,32 @@ bool IsThing(GameObject& object)
 
 // What a click would use from nearby: the house or door under the dot, or the chest, the plant or another thing about
 // there.
-Ref<Collider> FindUsable(const Transform& player, float distance)
+Ref<Collider> FindUsable(const Transform& player, float distance, float about)
 {
-    constexpr float widest = 5, about = 35; // degrees to each side
+    constexpr float widest = 5; // degrees to each side
     const Ray sight = AimRay(player);
     const LayerMask things = Layers::MaskOf({"Default"});
     const Ref<Collider> aimed = UsableThings(Game::OffersItself).FindAhead(player, sight, distance, widest, things);
     return aimed ? aimed : UsableThings(IsThing).FindAhead(player, sight, distance, about, things);
+}
+
+Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
+{
+    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
+    return remark && !remark->IsLast() ? remark : nullptr; // such as an empty crate
+}
+
+// Whether the player's picture shows it before him, though it stands at his back.
+bool IsBeforeCamera(const Transform& player, const Collider& thing)
+{
+    constexpr float near = 0.5f; // metres beside the line of sight
+    constexpr Vector3 level(1, 0, 1);
+    const Transform& camera = Camera::Main()->GetTransform();
+    const Bounds bounds = thing.GetBounds();
+    const Vector3 ahead = Math::Normalize(camera.Forward() * level), way = (bounds.center - camera.Position()) * level;
+    const float away = glm::dot(way, ahead), wide = std::min(bounds.extents.x, bounds.extents.z);
+    return UsableThings::Aside(player, AimRay(player), thing) > behind && away > -near &&
+           glm::length(way - away * ahead) < wide + near;
 }
 
 void TellToAim()
@@ -73,8 +89,93 @@ void TellToAim()
         "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
-// Nobody fishes by swinging the rod. Returns false if he holds something else.
-bool TellHowToFish()
+void TellToTurn(const Transform& player)
+{
+    if (!Game::IsAnyoneToFight(player)) // else the blow was for him
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
+}
+
+Game::Models::PressDispatcher& Dispatcher()
+{
+    return *Core::Model<Game::Models::PressDispatcher>();
+}
+} // namespace
+
+// The first that fits is told.
+bool (VainBlow::*const VainBlow::reasons[])() const = {
+    &VainBlow::TellOfCreature,     &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
+    &VainBlow::TellOfThingAtDot,   &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
+    &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfThingAhead,     &VainBlow::TellOfNothingToTake,
+    &VainBlow::TellOfBattered,     &VainBlow::TellOfTreeAtBack,
+};
+
+void VainBlow::TellWhy() const
+{
+    if (!Dispatcher().IsNewWork())
+        return;
+    for (const auto tell : reasons)
+        if ((this->*tell)())
+            return;
+}
+
+float VainBlow::Far() const
+{
+    constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
+    return reach + farther;
+}
+
+// A sleeper, or prey that he hunts. Those who are awake come closer by themselves.
+bool VainBlow::TellOfCreature() const
+{
+    Ref<Collider> missed = findBeside(Game::IsStirring, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
+    if (!missed)
+        missed = findBeside(Game::IsHunted, Far());
+    if (missed)
+        Game::TellTooFar(*missed);
+    return bool(missed);
+}
+
+// What he could use shows its sign, but he looks past it.
+bool VainBlow::TellOfThingBesideDot() const
+{
+    if (!Dispatcher().IsFarFromDot() || !Dispatcher().IsMeantForTheView() || Game::IsFoeAtDot())
+        return false;
+    if (const Ref<Game::Remark> remark = RemarkOf(FindAtDot(Far())))
+        remark->Tell();
+    else
+        TellToAim();
+    return true;
+}
+
+bool VainBlow::KnowsWhy() const
+{
+    const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
+    return (seen && !seen->GetComponent<Game::Remark>()) || !Dispatcher().IsMeantForTheView() || isChasing;
+}
+
+RaycastHit VainBlow::FindAtDot(float distance) const
+{
+    RaycastHit hit;
+    return Physics::Raycast(AimRay(player), hit, distance, Layers::Visible, Triggers::Ignore) ? hit : RaycastHit();
+}
+
+bool VainBlow::TellOfThingAtDot() const
+{
+    constexpr float farthest = 12; // metres, across a yard
+    const RaycastHit hit = FindAtDot(insists ? std::max(Far(), farthest) : Far());
+    const Ref<Game::Remark> remark = RemarkOf(hit);
+    if (hit.collider && (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
+        Game::TellTooFar(*hit.collider);
+    else if (remark && hit.distance < Far())
+        remark->Tell();
+    else
+        return false;
+    return true;
+}
+
+// Nobody fishes by swinging the rod.
+bool VainBlow::TellHowToFish() const
 {
     const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
     const Ref<Game::SavableItem> item = cell.IsHasItem() ? cell.Item().get() : nullptr;
@@ -86,131 +187,77 @@ bool TellHowToFish()
     return true;
 }
 
-// What the dot passes over, as a fire that always burns.
-Ref<Game::Remark> FindLowRemark(const Transform& player, float distance)
+// A tree, a rock or a barrel that he could strike from here.
+bool VainBlow::TellOfWorkAtHand() const
 {
-    constexpr float knee = 0.5f; // metres
-    RaycastHit hit;
-    const Ray way{player.Position() + Math::Up * knee, player.Forward()};
-    const auto remark = Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore)
-                            ? hit.collider->GetComponent<Game::Remark>()
-                            : nullptr;
-    return remark && !remark->IsLast() ? remark : nullptr;
-}
-
-bool IsBehind(const Transform& player, const Collider& thing)
-{
-    constexpr float aside = 100; // degrees
-    return UsableThings::Aside(player, AimRay(player), thing) > aside;
-}
-
-// A tree at his back stands before the camera, where the dot can't be put on it.
-void TellToAimAt(const Transform& player, const Collider& thing)
-{
-    if (!IsBehind(player, thing))
-        return TellToAim();
-    if (Game::IsAnyoneToFight(player)) // the blow was for him
-        return;
-    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-        "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
-}
-} // namespace
-
-// The nearest to straight ahead of such things: the dot passes over what is low and beside what is thin.
-Ref<Collider> VainBlow::FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const
-{
-    constexpr float knee = 0.5f;           // metres
-    constexpr float widest = 60, step = 3; // degrees
-    const Vector3 low = player.Position() + Math::Up * knee;
-    for (float aside = 0; aside <= widest; aside += step)
-        for (const float turn : {-aside, aside})
-        {
-            RaycastHit hit;
-            const Ray way{low, Math::FromEuler(0, turn, 0) * ahead};
-            if (Physics::Raycast(way, hit, distance, Layers::Visible, Triggers::Ignore) &&
-                isMeant(hit.collider->GetGameObject()))
-                return hit.collider;
-        }
-    return {};
-}
-
-// What he may have meant, though it is too far away. Whoever stands at a barrel doesn't mean the next one, even if that
-// is straight ahead.
-Ref<Collider> VainBlow::FindMissed(float distance) const
-{
-    constexpr float much = 1;     // metre
-    constexpr float widest = 120; // degrees; a tree behind him stands before the camera
-    struct
-    {
-        Ref<Collider> thing;
-        float handicap; // metres
-    } const choices[] = {
-        {FindAhead(IsWork, distance), 0},
-        {FindUsable(player, distance), 0},
-        {FindBeside(player, reach + much, widest, [](GameObject& thing) { return IsWork(thing) || IsThing(thing); }),
-         much}};
-    Ref<Collider> meant;
-    float least = Physics::Endless;
-    for (const auto& [thing, handicap] : choices)
-        if (const float away = thing ? UsableThings::Distance(player, *thing) + handicap : least; away < least)
-        {
-            meant = thing;
-            least = away;
-        }
-    return meant;
-}
-
-void VainBlow::TellWhy() const
-{
-    constexpr float farther = 3;  // metres than the tool reaches; beyond that, he just swings it
-    constexpr float toCamera = 4; // a tree before it seems to stand beside him
-    const float far = reach + farther;
-    const auto presses = Core::Model<Game::Models::PressDispatcher>();
-    if (!presses->IsNewWork())
-        return;
-    const Ref<Collider> sleeper = findBeside(Game::IsFoe, far);
-    if (sleeper && !findBeside(Game::IsStirring, far)) // those who are awake come closer by themselves
-        return Game::TellTooFar(*sleeper);
-    if (const Ref<Collider> prey = findBeside(Game::IsHunted, far))
-        return Game::TellTooFar(*prey);
-    RaycastHit hit;
-    const bool isHit = Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore);
-    const auto remark = isHit ? hit.collider->GetComponent<Game::Remark>() : nullptr;
-    const bool hasRemark = remark && !remark->IsLast(); // such as an empty crate
-    if (presses->IsFarFromDot() && presses->IsMeantForTheView() && !Game::IsFoeAtDot())
-        return hasRemark ? remark->Tell() : TellToAim();
-    const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
-    if (isAtThing || !presses->IsMeantForTheView() || isChasing)
-        return;
-    if (isHit && (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
-        return Game::TellTooFar(*hit.collider);
-    if (hasRemark)
-        return remark->Tell();
-    if (TellHowToFish())
-        return;
     constexpr float toSpare = 0.2f;
-    const Ref<Collider> beside = WorkBeside(player, reach - toSpare);
-    const Ref<Collider> ahead = beside && IsBehind(player, *beside) ? FindAhead(IsWork, far) : nullptr;
-    if (ahead)
-        Game::TellTooFar(*ahead);
-    else if (beside)
-    {
-        const auto place = beside->GetComponent<MineableObject>();
-        if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !isFitting(*place))
-            place->TellTool(); // it lies at his feet, where nobody aims
-        else
-            TellToAimAt(player, *beside);
-    }
-    else if (Game::TellOfRemarkAtHand(player))
-        return;
-    else if (const Ref<Collider> missed = FindMissed(far))
-        Game::TellTooFar(*missed);
-    else if (Game::TellOfNothingToTake(player))
-        return;
-    else if (FindAhead(IsBattered, reach)) // he is taking it down; others may only be swinging his tool at home
+    const Ref<Collider> thing = FindWork(player, reach - toSpare, behind);
+    if (!thing)
+        return false;
+    const auto place = thing->GetComponent<MineableObject>();
+    if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !isFitting(*place))
+        place->TellTool(); // it lies at his feet, where nobody aims
+    else
         TellToAim();
-    else if (const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : WorkBeside(player, toCamera))
-        TellToAimAt(player, *tree);
-    else if (const Ref<Game::Remark> low = FindLowRemark(player, reach))
-        low->Tell();
+    return true;
+}
+
+bool VainBlow::TellOfRemarkAtHand() const
+{
+    constexpr float atHand = 1.2f, seen = 120; // metres, degrees
+    const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
+    if (remark)
+        remark->Tell();
+    return bool(remark);
+}
+
+// What he may have meant, though it is too far away, or only looks useful.
+bool VainBlow::TellOfThingAhead() const
+{
+    constexpr float step = 1; // metres beyond his reach
+    const float besideStep = insists ? behind : 30;
+    const Ref<Collider> near = FindWork(player, reach + step, besideStep);
+    const Ref<Collider> work = near ? near : FindWork(player, Far(), Aside());
+    const Ref<Collider> usable = FindUsable(player, Far(), Aside());
+    const auto distance = [&](const Ref<Collider>& thing)
+    { return thing ? UsableThings::Distance(player, *thing) : Physics::Endless; };
+    const Ref<Collider>& nearer = distance(work) < distance(usable) ? work : usable;
+    const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + step, Aside());
+    if (remark && toIt < distance(nearer))
+        remark->Tell();
+    else if (nearer)
+        Game::TellTooFar(*nearer);
+    return remark || nearer;
+}
+
+bool VainBlow::TellOfNothingToTake() const
+{
+    return Game::TellOfNothingToTake(player);
+}
+
+// He is taking a wall down; others may only be swinging their tools at home.
+bool VainBlow::TellOfBattered() const
+{
+    const auto isMeant = [](GameObject& thing) { return IsBattered(thing); };
+    const bool isBattered = bool(UsableThings(isMeant).FindAhead(
+        player, AimRay(player), reach, UsableThings::widest, Layers::MaskOf({"Default", "Scenery"})));
+    if (isBattered)
+        TellToAim();
+    return isBattered;
+}
+
+bool VainBlow::TellOfTreeAtBack() const
+{
+    constexpr float toCamera = 4, allRound = 180; // metres, degrees
+    const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : FindWork(player, toCamera, allRound);
+    const bool isMeant = tree && IsBeforeCamera(player, *tree);
+    if (isMeant)
+        TellToTurn(player);
+    return isMeant;
+}
+
+// How far beside the dot he may mean something, in degrees.
+float VainBlow::Aside() const
+{
+    return insists ? 45 : 20;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 
 class Collider;
@@ -13,9 +14,9 @@ class MineableObject;
 struct VainBlow
 {
     const Transform& player;
-    Vector3 ahead;  // along the ground
-    float reach;    // metres
-    bool isAtThing; // he looked at something within his reach
+    float reach;        // metres
+    Ref<Collider> seen; // what he looked at within his reach, or none
+    bool insists;       // he has just struck in vain from here; others may only be swinging their tools about
     // The nearest such creature to which he would have turned as he struck.
     std::function<Ref<Collider>(bool (*isMeant)(const Component& creature), float reach)> findBeside;
     std::function<bool(const Sundrift::MineableObject& place)> isFitting; // his tool
@@ -23,6 +24,21 @@ struct VainBlow
     void TellWhy() const;
 
 private:
-    Ref<Collider> FindAhead(bool (*isMeant)(const GameObject& thing), float distance) const;
-    Ref<Collider> FindMissed(float distance) const;
+    static bool (VainBlow::*const reasons[])() const; // each tells, and returns whether it did
+
+    bool TellOfCreature() const;
+    bool TellOfThingBesideDot() const;
+    bool KnowsWhy() const;
+    bool TellOfThingAtDot() const;
+    bool TellHowToFish() const;
+    bool TellOfWorkAtHand() const;
+    bool TellOfRemarkAtHand() const;
+    bool TellOfThingAhead() const;
+    bool TellOfNothingToTake() const;
+    bool TellOfBattered() const;
+    bool TellOfTreeAtBack() const;
+
+    float Far() const;
+    float Aside() const;
+    RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing
 };

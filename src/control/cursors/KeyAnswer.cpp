@@ -337,9 +337,14 @@ Ref<Collider> FindForKey(const Transform& player)
     if (const Ref<Collider> wanted = FindThing(IsMarkedThing, player, sight, reach, allRound))
         return wanted; // he has come for it
     const Meant meant = FindMeant(player, sight);
-    constexpr float besideRemark = 45; // degrees
+    constexpr float besideRemark = 45;         // degrees
+    constexpr float atHand = 1.2f, about = 60; // metres, degrees
+    const Ref<Remark> before = FindRemark(player, sight, atHand, about).first;
+    if (meant.remark ||
+        (before && !before->IsLast())) // whoever stands at a cabin's door doesn't mean the hatch behind him
+        return FindThing(IsNoDoor, player, sight, reach, besideRemark);
     if (!LooksPast(player, sight, meant))
-        return meant.remark ? FindThing(IsNoDoor, player, sight, reach, besideRemark) : nullptr;
+        return {};
     // Whoever has something else before him doesn't shut the door that he has come through.
     return FindThing(meant.farther ? IsNoDoor : OffersItself, player, sight, reach, allRound);
 }
@@ -428,14 +433,12 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     return empty || usable || remark;
 }
 
-bool TellOfRemarkAtHand(const Transform& player)
+std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside)
 {
-    constexpr float atHand = 1.2f, seen = 120; // metres, degrees
-    const Ref<Remark> remark = FindRemark(player, AimRay(player), atHand, seen).first;
-    const bool isMeant = remark && !remark->IsLast();
-    if (isMeant)
-        remark->Tell();
-    return isMeant;
+    const Ref<Remark> remark = FindRemark(player, AimRay(player), farthest, aside).first;
+    if (!remark || remark->IsLast())
+        return {nullptr, Physics::Endless};
+    return {remark, Math::Distance(remark->GetTransform().Position(), player.Position()) - remark->Radius()};
 }
 
 bool TellOfNothingToTake(const Transform& player)

@@ -8,6 +8,8 @@ class Transform;
 // For presses of the key that uses things while the player looks at nothing that can be used, as at a tree.
 namespace Game
 {
+class Remark;
+
 // Whether something that a task wants stands ahead of him, if still too far away. Then he doesn't mean the building
 // site that he walks over.
 bool IsTaskAhead(const Transform& player);
@@ -22,8 +24,9 @@ bool TellWhyNothingIsUsed(const Transform& player);
 void TellTooFar(const Collider& thing);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
-// For blows at a crate or a neighbour, say, right beside him. Returns false if there is none.
-bool TellOfRemarkAtHand(const Transform& player);
+// The crate or the neighbour, say, at whom a blow may be meant, and how far away in metres. None for what stands
+// everywhere.
+std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside);
 // For blows at an empty chest, or at a plant that looks like one to gather. Returns false if there is none before him.
 bool TellOfNothingToTake(const Transform& player);
 } // namespace Game

@@ -26,6 +26,7 @@
 #include "items/world/LootObject.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/interactables/Doors.h"
+#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
 namespace Game::Models
@@ -231,7 +232,8 @@ bool PressDispatcher::MayStrikeThere() const
     if (!object || ReachesCreature().value_or(false) || (HasJustFought() && !IsPlainlyMeant(*object)) || IsFarFromDot())
         return true;
     return !_player->RaycastData.Value()->ObjectIsInteractable() &&
-           (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
+           (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>() ||
+            object->GetComponent<Remark>()); // a vain blow is answered
 }
 
 // Foes step back, and others come.

@@ -83,6 +83,12 @@ bool IsToWorkAt(GameObject& thing)
 {
     return IsForBlows(thing.GetTransform()) && !IsPlayersOwn(thing);
 }
+
+bool IsWantedWork(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return part && UsableThings::IsMarked(*part) && IsToWorkAt(thing);
+}
 } // namespace
 
 REGISTER_TYPE(RaycastManager, Order::LookRay)
@@ -193,6 +199,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 {
     constexpr float steepest = -0.78f;
     const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
+    if (const Ref<Collider> wanted = FindWanted(aimed, sight))
+        return wanted;
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
     {
@@ -201,7 +209,8 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
         if (const Ref<Collider> barrel = UsableThings::IsFloor(*aimed) ? FindBarrelAtFeet(sight) : nullptr)
             return barrel;
         if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBefore(*usable, *aimed, sight) ||
-                       (UsableThings::IsHouse(*aimed) && UsableThings::IsMarked(*usable))))
+                       ((UsableThings::IsHouse(*aimed) || aimed->GetComponent<Game::ItemPickup>()) &&
+                        UsableThings::IsMarked(*usable))))
             return usable;
         const bool isAtFeet =
             usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
@@ -221,6 +230,20 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     if (other)
         return other;
     return aimed && ShowsHealth(*aimed) ? aimed : nullptr;
+}
+
+// What a task wants struck, if it is within his reach on any side. He may still have the dot on a tree or rock that
+// stands nearer, or elsewhere.
+Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ray& sight) const
+{
+    constexpr float allRound = 180, about = 30; // degrees
+    const Ref<Collider> wanted =
+        UsableThings(IsWantedWork).FindAhead(GetTransform(), sight, MeleeOrDefaultRayLength(), allRound, m_LayerMask);
+    const bool isOtherMeant =
+        wanted && aimed && IsForBlows(*aimed) &&
+        (UsableThings::Aside(GetTransform(), sight, *wanted) > about ||
+         UsableThings::Distance(GetTransform(), *aimed) < UsableThings::Distance(GetTransform(), *wanted));
+    return isOtherMeant ? nullptr : wanted;
 }
 
 // Whoever stands before a barrel on a building site looks over it, at the ground.
@@ -259,19 +282,23 @@ Ref<Collider> RaycastManager::FindBefore(const Collider& thing, const Ray& sight
 
 // Whether it stands right before him, and the line of sight only passes over it or by it, to a house or to something
 // farther away. Whoever looks down means what the dot is on.
-bool RaycastManager::StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight) const
+bool RaycastManager::StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight)
 {
     constexpr float atHand = 0.6f, steepest = -0.4f; // metres, slope
-    constexpr float about = 20;                      // degrees; houses can be used from elsewhere, too
+    constexpr float about = 30;                      // degrees; houses can be used from elsewhere, too
+    constexpr float steady = 1.3f;                   // what is offered stays until he means another more clearly
     if (UsableThings::IsHouse(thing) || UsableThings::IsClosed(thing))
         return false;
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const float slack = look && look->HitInfo().collider.Get() == &thing ? steady : 1;
     const float distance = UsableThings::Distance(GetTransform(), thing);
-    const bool isNearer = distance < UsableThings::Distance(GetTransform(), aimed), isAtHand = distance < atHand;
+    const bool isNearer = distance < UsableThings::Distance(GetTransform(), aimed),
+               isAtHand = distance < atHand * slack;
     // Below the dot is a little to the right of straight ahead.
     const float aside = std::min(
         UsableThings::Aside(GetTransform().Position(), sight, thing), UsableThings::Aside(sight.origin, sight, thing));
     if (UsableThings::IsHouse(aimed))
-        return isAtHand ? aside < about : isNearer && aside == 0;
+        return isAtHand ? aside < about * slack : isNearer && aside == 0;
     return isNearer && isAtHand && aside == 0 && sight.direction.y > steepest &&
            !aimed.GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(aimed);
 }

@@ -41,12 +41,13 @@ private:
     bool FindBattered();
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
+    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ray& sight) const;
     Ref<Collider> FindNearSight(const Ray& sight);
     Ref<Collider> FindWorkable(const Ray& sight);
     Ref<Collider> FindBefore(const Collider& thing, const Ray& sight);
     Ref<Collider> FindBarrelAtFeet(const Ray& sight);
     bool IsPassedOver(const Collider& thing) const;
-    bool StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight) const;
+    bool StandsBefore(const Collider& thing, const Collider& aimed, const Ray& sight);
     bool IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const;
     bool IsMeantBefore(const Collider& other, const Collider& usable, const Ray& sight, bool isAimed) const;
     bool AimsAtCreature();

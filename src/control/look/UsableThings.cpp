@@ -1,12 +1,14 @@
 #include "control/look/UsableThings.h"
 
 #include "control/cursors/CursorIdentifier.h"
+#include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "world/interactables/ClosedThing.h"
+#include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
 namespace
@@ -82,8 +84,14 @@ bool UsableThings::IsHouse(const Collider& thing)
 
 bool UsableThings::IsMarked(const Collider& thing)
 {
-    const auto marker = thing.GetComponent<Game::TokenTarget>();
-    return marker && marker->IsEnabled();
+    // It may float above the thing.
+    const auto marker = thing.GetGameObject().GetComponentInChildren<Game::TokenTarget>();
+    if (marker && marker->IsEnabled())
+        return true;
+    const Bounds bounds = thing.GetBounds();
+    return std::ranges::any_of(
+        Core::Model<Game::Models::TokensModel>()->Tokens(), [&](const Game::TokenData& token)
+        { return glm::clamp(token.position, bounds.Min(), bounds.Max()) == token.position; });
 }
 
 bool UsableThings::IsClosed(const Collider& thing)
@@ -167,7 +175,8 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
             continue;
         const float effort = (isLast ? last : 0) + Effort(distance + (IsHouse(*thing) ? wide : 0), aside) *
                                                        (_latest.Get() == &thing->GetGameObject() ? steady : 1);
-        const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effort < leastOfLoot;
+        const float effortOfLoot = effort + (IsMarked(*thing) ? 0 : last);
+        const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effortOfLoot < leastOfLoot;
         const bool isBestBehind = isAtFeet && effort < leastBehind;
         if ((!isBest && !isBestLoot && !isBestBehind) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
@@ -179,7 +188,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         if (isBestLoot)
         {
             loot = thing;
-            leastOfLoot = effort;
+            leastOfLoot = effortOfLoot;
         }
         if (isBestBehind)
         {
@@ -188,7 +197,10 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         }
     }
     const auto isMeantBefore = [&](const Collider& other)
-    { return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other); };
+    {
+        return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other) ||
+               (IsMarked(*loot) && other.GetComponent<Game::ItemPickup>());
+    };
     if (!best)
         best = behind;
     else if (loot && isMeantBefore(*best))

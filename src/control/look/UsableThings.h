@@ -25,7 +25,7 @@ public:
         const Transform& player, const Ray& sight, float farthest, float widestAside, LayerMask layers) const;
 
     static bool IsHouse(const Collider& thing);  // of the village, or its building site
-    static bool IsMarked(const Collider& thing); // as a task wants it
+    static bool IsMarked(const Collider& thing); // as a task wants it: a marker leads to it
     static bool IsClosed(const Collider& thing); // it only tells why it can't be used
     static bool IsFloor(const Collider& thing);  // such as a building site, on which the player stands
     // Whether it is loot, or marked, and lies within the other's area, as on a building site.

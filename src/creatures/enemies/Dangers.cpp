@@ -170,6 +170,11 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 
+bool IsMarkedAlive(const Component& creature)
+{
+    return (IsPrey(creature) || IsFoe(creature)) && IsMarked(creature);
+}
+
 bool IsHunted(const Component& creature)
 {
     return IsPrey(creature) && IsMarked(creature);

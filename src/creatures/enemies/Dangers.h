@@ -31,6 +31,8 @@ bool IsFoe(const Component& creature);
 bool IsPrey(const Component& creature);
 // Whether a foe also has noticed somebody, or is on its way.
 bool IsStirring(const Component& creature);
+// Whether it lives and has a marker, as a thief has who rests on his flight.
+bool IsMarkedAlive(const Component& creature);
 // Whether it is prey to which a task leads.
 bool IsHunted(const Component& creature);
 // Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task

@@ -23,6 +23,8 @@
 #include "items/world/DropModels.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "world/markers/TokenTarget.h"
 #include "world/mineables/MineableObject.h"
 
 using namespace Game::Models;
@@ -458,6 +460,33 @@ TEST_F(MeleeTest, ASleeperIsLeftAloneByWhoeverFellsATreeAndOutOfReachHeIsToldSo)
 }
 
 // Also beside a carcass for which he holds no tool.
+TEST_F(MeleeTest, AClickIsForTheThiefWhoRestsAndNotForTheBoxOnTheOtherSide)
+{
+    TakeInHand("tool_hook");
+    const auto box = AddObjects(R"([{"template": "items_box_wooden_small", "position": [-0.9, 0, 0.3]}])").front();
+    const auto thief = AddFoe("crab_normal_chestbody", {1.4f, 0, 0.4f});
+    for (const bool isMarked : {true, false})
+    {
+        SCOPED_TRACE(isMarked);
+        struck.clear();
+        if (isMarked)
+            thief->AddComponent<Game::TokenTarget>();
+        else
+            Destroy(*thief->GetComponent<Game::TokenTarget>());
+        application.Run(3);
+        const auto isOutlined = [](const GameObject& thing)
+        {
+            const auto rims = thing.GetComponentsInChildren<Outline>();
+            return std::ranges::any_of(rims, [](const Ref<Outline>& rim) { return rim->IsActiveAndEnabled(); });
+        };
+        EXPECT_EQ(isOutlined(*thief), isMarked);
+        EXPECT_EQ(isOutlined(*box), !isMarked);
+        Swing();
+        EXPECT_EQ(std::ranges::count(struck, thief.Get()), isMarked);
+        EXPECT_EQ(Find<ViewsStateModel>()->WindowOrPopupOpened(), !isMarked);
+    }
+}
+
 TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
 {
     TakeInHand("weapon_spear_stone");

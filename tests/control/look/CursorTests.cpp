@@ -131,6 +131,9 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     application.Run(0.1);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
     EXPECT_TRUE(Shown<DotCrosshairView>()) << "beside it, as he still aims";
+    RefusalReader refusals;
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Your own wall");
     thing->GetComponent<Brittle>()->SetHealth(50);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("50/100"));
     thing->GetComponent<Brittle>()->SetHealth(-2);
@@ -268,6 +271,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     // What is beside him doesn't answer for what he looks at.
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
+    EXPECT_EQ(answer({{"Fisher", 1.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "not the chest behind him";
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");

@@ -20,6 +20,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
 using namespace Game::Models;
@@ -475,6 +476,23 @@ TEST_F(LookTest, LootIsOfferedBeforeThePlantsRoundIt)
     }
 }
 
+TEST_F(LookTest, WhatATaskWantsIsOfferedBeforeOtherLoot)
+{
+    const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+    for (const Vector3& place : {Vector3(-0.9f, 0, 1.4f), {0.9f, 0, 1.4f}, {0, 0, 1.7f}})
+    {
+        const Ref<GameObject> find = AddObjects(R"([{"template": "QuestFind"}])").front();
+        find->GetTransform().SetPosition(place);
+        const Ref<GameObject> bag = Game::PutIntoWorld(rope, {0, 0, 1.1f}).GetGameObject();
+        application.Run(0.5);
+        EXPECT_EQ(Seen(), find) << place.x;
+        DestroyNow(find);
+        application.Run(0.1);
+        EXPECT_EQ(Seen(), bag) << place.x;
+        DestroyNow(bag);
+    }
+}
+
 TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
 {
     for (const Vector3& place : {Vector3(0.6f, 0, -0.5f), {0, 0, -0.9f}})
@@ -556,6 +574,16 @@ TEST_F(LookTest, ASkullAheadIsMeantBeforeTheRockBesideIt)
                                        {"template": "Rock1", "position": [-1.1, 0, 0.7]}])");
     application.Run(0.2);
     EXPECT_EQ(Seen(), things[0]);
+
+    // A marker leads to it, so it is meant on any side, unless the dot is on the rock.
+    Find<TokensModel>()->ShowToken("Skull", 0, {1.2f, 0.5f, -0.8f});
+    things[0]->GetTransform().SetPosition({1.2f, 0, -0.8f});
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[0]);
+    things[1]->GetTransform().SetPosition(InView(1) * Vector3(1, 0, 1));
+    things[1]->GetTransform().SetLocalScale({2, 2, 2});
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[1]);
 }
 
 TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)

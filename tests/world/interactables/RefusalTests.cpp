@@ -214,3 +214,42 @@ TEST_F(Refusals, AnXAtHisFeetAsksForAShovelThoughTheDotIsOnATree)
         After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }),
         Find<LocalizationModel>()->GetString(Words::Why_Dig));
 }
+
+TEST_F(Refusals, ABlowAtAStumpIsNotForTheTreeFartherOff)
+{
+    Hold("tool_hook");
+    AddObjects(R"([{"template": "Palm1", "position": [-0.8, 0, 4]}])");
+    for (const char* const place : {"[0.9, 0, 0.3]", "[0.3, 0, 1.3]"})
+    {
+        const auto stump = AddObjects(R"([{"template": "Stump", "position": )" + std::string(place) + "}]").front();
+        EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << place;
+        DestroyNow(stump);
+    }
+}
+
+TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
+{
+    Hold("tool_hook");
+    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -100}}); // up to the walls
+    for (const char* const thing : {
+             R"("template": "Palm1", "position": [2.6, 0, 3])",
+             R"("template": "defense_wall_wood_middle", "position": [0.5, 0, 8])",
+         })
+    {
+        SCOPED_TRACE(thing);
+        const auto object = AddObjects("[{" + std::string(thing) + "}]").front();
+        EXPECT_EQ(AfterClick(), "");
+        Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+        application.Run(1);
+        EXPECT_EQ(reader.Last(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+        DestroyNow(object);
+    }
+}
+
+TEST_F(Refusals, WhoeverHoldsTheShovelTooFarFromAnXIsToldSoByAnyPress)
+{
+    Hold("tool_shovel");
+    AddObjects(R"([{"template": "DiggingPlace", "position": [1.5, 0, 3]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}
