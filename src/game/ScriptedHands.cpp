@@ -1,6 +1,8 @@
 #include "game/ScriptedHands.h"
 
 #include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/cursors/KeyAnswer.h"
+#include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/ViewConfigID.h"
@@ -8,6 +10,7 @@
 #include "engine/Application.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/RectTransform.h"
 #include "game/ScriptedFisher.h"
 #include "items/containers/HotBarModel.h"
@@ -57,6 +60,15 @@ Ref<Views::IView> OfferOfTheWayHome()
     const auto& shown = Views::ViewsSystem::Instance()->ActiveViews();
     const auto offer = shown.find(ViewConfigID::TeleporHomeConfig);
     return offer == shown.end() || offer->second.empty() ? nullptr : offer->second.back();
+}
+
+// The thing that the key would use, though a foe within reach takes the look for himself.
+Ref<GameObject> FindBesideFoe()
+{
+    const auto look = Player()->RaycastData.Value();
+    const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
+    const Ref<Collider> thing = foe && HitZoneManager::IsAlive(*foe) ? FindForKey(Player()->GetTransform()) : nullptr;
+    return thing ? Ref(thing->GetGameObject()) : nullptr;
 }
 } // namespace
 
@@ -345,7 +357,9 @@ bool ScriptedHands::Use()
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
     const Ref<GameObject> wanted = _object == marked ? seen : _thing;
-    const bool isSeen = seen && wanted && seen->GetTransform().IsChildOf(wanted->GetTransform());
+    const auto isWanted = [&](const Ref<GameObject>& thing)
+    { return thing && wanted && thing->GetTransform().IsChildOf(wanted->GetTransform()); };
+    const bool isSeen = isWanted(seen) || (_object != marked && isWanted(FindBesideFoe()));
     const bool isHidden = !isSeen && Quiet() > 2; // somebody may be in the way, so the player steps to either side
     const bool goesLeft = std::fmod(_time, 6.0f) < 3;
     _keys.Hold(Key::A, isHidden && goesLeft);

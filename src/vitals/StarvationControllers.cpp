@@ -40,7 +40,9 @@ private:
     {
         _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
         constexpr bool isHunger = std::is_same_v<Damager, PlayerHungerDamagerModel>;
-        _deathModel->SetLastDanger(isHunger ? LocalizationKeyID::Death_Hunger : LocalizationKeyID::Death_Thirst);
+        _deathModel->NoteHarm(
+            isHunger ? LocalizationKeyID::Death_Hunger : LocalizationKeyID::Death_Thirst,
+            _damagerModel->HealthAdjustment());
         _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
     }
 

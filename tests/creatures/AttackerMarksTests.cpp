@@ -1,4 +1,5 @@
 #include "control/ControlTest.h"
+#include "creatures/enemies/EnemyContext.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
@@ -88,6 +89,22 @@ TEST_F(AttackerMarks, ASleeperIsNamedWhileThePlayerLooksAtIt)
     player->SetPosition({0, 0.05f, -9});
     application.Run(4);
     EXPECT_EQ(tokens->TokensCount(), 0);
+}
+
+TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
+{
+    for (const bool isAfraid : {true, false})
+    {
+        const Ref<GameObject> sailor = Make("SailorBesieger", {0, 0, 8});
+        sailor->GetComponent<AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
+        application.Run(0.5);
+        ASSERT_EQ(tokens->TokensCount(), isAfraid);
+        if (isAfraid)
+            EXPECT_EQ(tokens->Tokens().front().words, "It's afraid of you");
+        DestroyNow(sailor);
+        application.Run(2);
+        EXPECT_EQ(tokens->TokensCount(), 0);
+    }
 }
 
 TEST_F(AttackerMarks, TheDeadAreToldThatTheyWereSurprised)

@@ -125,10 +125,10 @@ float VainBlow::Far() const
     return reach + farther;
 }
 
-// A sleeper, or prey that he hunts. Those who are awake come closer by themselves.
+// A foe or prey that he hunts, unless there is a foe that comes closer by itself.
 bool VainBlow::TellOfCreature() const
 {
-    Ref<Collider> missed = findBeside(Game::IsStirring, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
+    Ref<Collider> missed = findBeside(Game::ComesCloser, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
     if (!missed)
         missed = findBeside(Game::IsHunted, Far());
     if (missed)

@@ -26,7 +26,8 @@ using Models::TokensModel;
 
 // On the player: a marker at the edge of the picture shows each enemy that comes for him from outside it. After a blow,
 // a marker tells for a moment who has struck and how hard, wherever that enemy is. It also names the sleeper at whom he
-// looks, who is hard to know in the grass. A beast's own marker serves as well.
+// looks, who is hard to know in the grass, and says of those who run from him that they are afraid. A beast's own
+// marker serves as well.
 class AttackerMarks : public Component
 {
 public:
@@ -41,12 +42,23 @@ public:
     {
         constexpr float habit = 1; // seconds for which a marker stays when the enemy is in the picture
         for (const Ref<EnemyHealthModel>& enemy : EnemyHealthModel::All())
-            if (IsNear(*enemy) && !IsInPicture(enemy->GetTransform()) && IsHunting(*enemy, *_player))
-                MarkOf(enemy).end = Time::Now() + habit;
+        {
+            if (!IsNear(*enemy))
+                continue;
+            const bool isSeen = IsInPicture(enemy->GetTransform());
+            if (isSeen && IsAfraid(*enemy))
+                Tell(MarkOf(enemy, _fleeingConfigId), habit, LocalizationKeyID::Text_Afraid);
+            else if (!isSeen && IsHunting(*enemy, *_player))
+                MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
+        }
         NameSleeper();
         std::erase_if(_marks, [this](Mark& mark) { return !Follow(mark); });
     }
-    void Describe(Fields& fields) override { fields("_tokenConfigId", _tokenConfigId); }
+    void Describe(Fields& fields) override
+    {
+        fields("_tokenConfigId", _tokenConfigId);
+        fields("_fleeingConfigId", _fleeingConfigId);
+    }
 
 private:
     struct Mark
@@ -69,7 +81,7 @@ private:
                (distance < inShot && enemy.GetGameObject().GetComponentInChildren<AI::Arborix::AttackRange>());
     }
 
-    Mark& MarkOf(const Ref<EnemyHealthModel>& enemy)
+    Mark& MarkOf(const Ref<EnemyHealthModel>& enemy, int looks)
     {
         if (const auto found = std::ranges::find(_marks, enemy, &Mark::enemy); found != _marks.end())
             return *found;
@@ -78,7 +90,7 @@ private:
         const bool hasSign = sign && sign->IsEnabled() && tokens->Find(sign->Key());
         Mark mark{enemy, hasSign ? sign->Key() : "Attacker" + std::to_string(++_count), !hasSign};
         if (mark.isOwn)
-            tokens->ShowToken(mark.key, _tokenConfigId, PlaceOf(*enemy));
+            tokens->ShowToken(mark.key, looks, PlaceOf(*enemy));
         return _marks.emplace_back(std::move(mark));
     }
 
@@ -124,7 +136,7 @@ private:
         const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
         const auto seen = look ? look->HitObject() : nullptr;
         const auto creature = seen ? AI::Behaviours::CreatureDamageReceiver::Of(*seen) : nullptr;
-        if (creature && IsFoe(*creature) && !IsStirring(*creature))
+        if (creature && IsFoe(*creature) && !IsStirring(*creature) && !IsAfraid(*creature))
             Name(*creature);
     }
 
@@ -135,10 +147,14 @@ private:
         const LocalizationKeyID name = enemy ? NameOfDanger(creature) : LocalizationKeyID::None;
         if (name == LocalizationKeyID::None)
             return;
-        Mark& mark = MarkOf(enemy);
-        mark.endOfWords = Time::Now() + timeToRead;
+        Tell(MarkOf(enemy, _tokenConfigId), timeToRead, name, before);
+    }
+
+    static void Tell(Mark& mark, float seconds, LocalizationKeyID words, const std::string& before = {})
+    {
+        mark.endOfWords = Time::Now() + seconds;
         Core::Model<TokensModel>()->SetWords(
-            mark.key, before + Core::Model<Models::LocalizationModel>()->GetString(name));
+            mark.key, before + Core::Model<Models::LocalizationModel>()->GetString(words));
     }
 
     void Clear()
@@ -151,7 +167,7 @@ private:
 
     Ref<Target> _player;
     std::vector<Mark> _marks;
-    int _tokenConfigId = 0; // of TokensModel
+    int _tokenConfigId = 0, _fleeingConfigId = 0; // of TokensModel
     int _count = 0;
 };
 REGISTER_TYPE(AttackerMarks)

@@ -141,6 +141,19 @@ bool IsStirring(const Component& creature)
                                IsAngry(*creature.GetGameObject().GetComponentInParent<EnemyHealthModel>()));
 }
 
+bool IsAfraid(const Component& creature)
+{
+    const auto context = creature.GetGameObject().GetComponentInParent<AI::Arborix::EnemyContext>();
+    return context && context->AfraidPlayer() && IsFoe(creature);
+}
+
+bool ComesCloser(const Component& creature)
+{
+    const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();
+    const auto keepsAway = tree ? tree->GetVariable<float>("KeepAway") : nullptr;
+    return IsStirring(creature) && !IsAfraid(creature) && !(keepsAway && keepsAway->value > 0);
+}
+
 bool IsAnEnemyNear(const Vector3& place)
 {
     return std::ranges::any_of(

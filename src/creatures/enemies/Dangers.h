@@ -31,6 +31,10 @@ bool IsFoe(const Component& creature);
 bool IsPrey(const Component& creature);
 // Whether a foe also has noticed somebody, or is on its way.
 bool IsStirring(const Component& creature);
+// Whether it is a foe that runs from the player, though others of its kind attack him.
+bool IsAfraid(const Component& creature);
+// Whether a foe that is on its way also comes into reach by itself, as archers and the timid don't.
+bool ComesCloser(const Component& creature);
 // Whether it lives and has a marker, as a thief has who rests on his flight.
 bool IsMarkedAlive(const Component& creature);
 // Whether it is prey to which a task leads.

@@ -36,8 +36,9 @@ private:
         if (_poisonModel->DamageTimeDelay() > 0)
             return;
         const auto coolDown = static_cast<float>(_poisonModel->DamageCoolDown());
-        _deathModel->SetLastDanger(LocalizationKeyID::Death_Poison);
-        _healthModel->AdjustHealth(-_poisonModel->GetPoisonDamage(coolDown));
+        const float damage = _poisonModel->GetPoisonDamage(coolDown);
+        _deathModel->NoteHarm(LocalizationKeyID::Death_Poison, damage);
+        _healthModel->AdjustHealth(-damage);
         _poisonModel->SetDamageTimeDelay(coolDown);
         if (!_poisonModel->IsHasPoison())
             End();
@@ -70,7 +71,7 @@ private:
         _bleedingModel->AdjustTimeDelay(-Time::DeltaTime());
         if (_bleedingModel->DamageTimeDelay() <= 0)
         {
-            _deathModel->SetLastDanger(LocalizationKeyID::Death_Bleeding);
+            _deathModel->NoteHarm(LocalizationKeyID::Death_Bleeding, _bleedingModel->Damage());
             _healthModel->AdjustHealth(-_bleedingModel->Damage());
             _bleedingModel->SetTimeDelayDefault();
         }

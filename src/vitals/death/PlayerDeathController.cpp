@@ -35,25 +35,25 @@ private:
     void UpdateProcess() { SetProcessing(_deathModel->IsImmunable()); }
     void OnDeath() { _player->ResetImpact(); }
     // Only a fall is nobody's doing.
-    void OnWound(float, Ref<GameObject> from)
+    void OnWound(float damage, Ref<GameObject> from)
     {
         const auto creature = from ? AI::Behaviours::CreatureDamageReceiver::Of(*from) : nullptr;
-        _deathModel->SetLastDanger(
-            creature ? NameOfDanger(*creature)
-            : from   ? LocalizationKeyID::None
-                     : LocalizationKeyID::Death_Fall);
+        const LocalizationKeyID by = creature ? NameOfDanger(*creature)
+                                     : from   ? LocalizationKeyID::None
+                                              : LocalizationKeyID::Death_Fall;
         const Ref<Camera> camera = Camera::Main();
-        _deathModel->IsSurprised = creature && camera &&
-                                   glm::dot(
-                                       creature->GetTransform().Position() - _player->GetTransform().Position(),
-                                       camera->GetTransform().Forward()) < 0;
+        const bool isSurprise = creature && camera &&
+                                glm::dot(
+                                    creature->GetTransform().Position() - _player->GetTransform().Position(),
+                                    camera->GetTransform().Forward()) < 0;
+        _deathModel->NoteHarm(by, damage, isSurprise);
     }
     void OnKilledByEnemy(EnemyID enemy, Ref<Target> target) { OnKilled(NameOfDanger(enemy), *target); }
     void OnKilledByAnimal(AnimalID animal, Ref<Target> target) { OnKilled(NameOfDanger(animal), *target); }
     void OnKilled(LocalizationKeyID by, const Target& target)
     {
         if (target.ID() == TargetID::Player)
-            _deathModel->SetLastDanger(by);
+            _deathModel->NameKiller(by);
     }
     void Process() override { _deathModel->ImmunitetProcess(Time::DeltaTime()); }
 

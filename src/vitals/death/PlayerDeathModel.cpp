@@ -4,6 +4,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/text/Format.h"
+#include "engine/time/Time.h"
 #include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
@@ -70,28 +71,62 @@ void PlayerDeathModel::OnEnable()
     Core::Storage::LoadRecord(_deathData);
 }
 
+void PlayerDeathModel::NoteHarm(LocalizationKeyID danger, float damage, bool isSurprise)
+{
+    constexpr double fight = 20; // seconds after which a blow belongs to another one
+    const double now = Time::Now();
+    std::erase_if(_harms, [&](const Harm& harm) { return now - harm.time > fight; });
+    Harm harm{danger, damage, isSurprise, now};
+    if (const auto found = std::ranges::find(_harms, danger, &Harm::danger); found != _harms.end())
+    {
+        harm.damage += found->damage;
+        _harms.erase(found);
+    }
+    _harms.push_back(harm);
+}
+
+void PlayerDeathModel::NameKiller(LocalizationKeyID danger)
+{
+    if (_harms.empty())
+        NoteHarm(danger, 0);
+    else
+        _harms.back().danger = danger;
+}
+
+const PlayerDeathModel::Harm* PlayerDeathModel::Worst() const
+{
+    const auto worst = std::ranges::max_element(_harms, {}, &Harm::damage);
+    return worst == _harms.end() ? nullptr : &*worst;
+}
+
 std::string PlayerDeathModel::CauseOfDeath() const
 {
     const auto texts = Core::Model<LocalizationModel>();
-    return _lastDanger == LocalizationKeyID::None
-               ? ""
-               : Text::Format(texts->GetString(LocalizationKeyID::Death_By), texts->GetString(_lastDanger));
+    std::string names;
+    for (const Harm* const harm : {Worst(), _harms.empty() ? nullptr : &_harms.back()})
+        if (harm && harm->danger != LocalizationKeyID::None)
+            if (const std::string name = texts->GetString(harm->danger); name != names)
+                names += (names.empty() ? "" : ", ") + name;
+    return names.empty() ? "" : Text::Format(texts->GetString(LocalizationKeyID::Death_By), names);
 }
 
 std::string PlayerDeathModel::Advice() const
 {
-    const LocalizationKeyID advice = AdviceAgainst(_lastDanger, IsSurprised);
+    const Harm* const worst = Worst();
+    const LocalizationKeyID advice = worst ? AdviceAgainst(worst->danger, worst->isSurprise) : LocalizationKeyID::None;
     return advice == LocalizationKeyID::None ? "" : Core::Model<LocalizationModel>()->GetString(advice);
 }
 
 void PlayerDeathModel::Revival()
 {
+    _harms.clear();
     OnPreRevival();
     OnRevival();
 }
 
 void PlayerDeathModel::PrelimRevival()
 {
+    _harms.clear();
     OnPreRevival();
     OnRevivalPrelim();
 }

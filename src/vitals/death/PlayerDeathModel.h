@@ -38,11 +38,12 @@ public:
     Event<> OnBeginImunitet;
     Event<> OnEndImunitet;
 
-    // What has hurt the player last. The screens of death name it, unless the game was started after the death.
-    void SetLastDanger(LocalizationKeyID danger) { _lastDanger = danger; }
-    bool IsSurprised = false;         // by the creature that has hurt the player last: it was behind him
-    std::string CauseOfDeath() const; // "Killed by: wolf", or nothing
-    std::string Advice() const;       // what helps against that the next time, or nothing
+    // Notes what hurts the player. The screens of death name what hurt him most in his last fight, and what killed him,
+    // unless the game was started after the death.
+    void NoteHarm(LocalizationKeyID danger, float damage, bool isSurprise = false); // a surprise comes from behind
+    void NameKiller(LocalizationKeyID danger); // whose the last blow was, as some don't tell
+    std::string CauseOfDeath() const;          // "Killed by: wolf", or nothing
+    std::string Advice() const;                // what helps against the worst of it the next time, or nothing
 
     float ImunitetDuration() const { return _imunitetDuration; }
     int DeathCount() const { return _deathData->DeathCount; } // final deaths only
@@ -52,9 +53,18 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    struct Harm
+    {
+        LocalizationKeyID danger;
+        float damage;
+        bool isSurprise;
+        double time; // of the latest blow
+    };
+    const Harm* Worst() const; // or none
+
     std::shared_ptr<Data> _data = Share<Data>();
     std::shared_ptr<DeathData> _deathData = Share<DeathData>();
     float _imunitetDuration = 10;
-    LocalizationKeyID _lastDanger{};
+    std::vector<Harm> _harms; // the latest one last
 };
 } // namespace Game::Models

@@ -9,6 +9,7 @@
 #include "control/look/RaycastData.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
+#include "creatures/enemies/EnemyContext.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -813,6 +814,31 @@ TEST_F(MeleeTest, WhoeverHasJustHurtThePlayerIsStruckBehindHisBack)
     player->GetComponent<PlayerDamageReceiver>()->Damage(1, boar);
     Swing();
     EXPECT_THAT(struck, Contains(boar.Get()));
+}
+
+TEST_F(MeleeTest, AVainBlowAtAFoeIsAnsweredUnlessTheFoeComesCloser)
+{
+    struct
+    {
+        const char* kind;
+        bool isAfraid, isAnswered;
+    } const cases[] = {
+        {"SailorBesieger", false, false}, {"SailorBesieger", true, true}, {"skeleton_archer", false, true}};
+    TakeInHand("weapon_spear_stone");
+    for (const auto& [kind, isAfraid, isAnswered] : cases)
+    {
+        const auto foe =
+            AddObjects(R"([{"template": ")" + std::string(kind) + R"(", "position": [0, 0, 4.5]}])").front();
+        foe->GetComponent<NavMeshAgent>()->SetEnabled(false);
+        foe->GetComponent<BehaviourTree>()->SetEnabled(false);
+        foe->GetComponent<BehaviourTree>()->SetVariable("IsAngry", true);
+        foe->GetComponent<Game::AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
+        application.Run(6); // until the last card is gone
+        refusals = 0;
+        Swing();
+        EXPECT_EQ(refusals, isAnswered) << kind << (isAfraid ? ", afraid" : "");
+        DestroyNow(foe);
+    }
 }
 
 TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)

@@ -48,6 +48,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/stamina/PlayerStaminaModel.h"
 #include "vitals/water/PlayerWaterModel.h"
+#include "world/markers/TokenSingle.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
 #include "world/time/GameTimeModel.h"
@@ -225,6 +226,10 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     ASSERT_TRUE(Marker());
     EXPECT_NEAR(glm::distance(*Marker(), place + Vector3(0, 1, 0)), 0, 0.2);
     EXPECT_TRUE(IsShown(ViewConfigID::Tokens));
+    const auto markers = application.Scenes().FindObjectsOfType<TokenSingle>();
+    const auto tells = [](const auto& marker)
+    { return marker->GetTransform().Find("Words")->GetGameObject().IsActiveSelf(); };
+    EXPECT_TRUE(std::ranges::any_of(markers, tells)) << "what lies there";
 
     PlayAnew(); // as if the program had been killed
     EXPECT_NEAR(Place().x, 30, 0.5);
@@ -234,6 +239,7 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
 {
     const Ref<GameObject> player = Find<Sundrift::PlayerEventHandler>()->GetGameObject();
     const Ref<GameObject> archer = AddObjects(R"([{"template": "skeleton_archer", "position": [0, 0, 60]}])")[0];
+    const Ref<GameObject> bomber = AddObjects(R"([{"template": "skeleton_kamikadze", "position": [0, 0, 70]}])")[0];
     const auto wound = [&](const Ref<GameObject>& by)
     { player->GetComponent<PlayerDamageReceiver>()->Damage(1000, by); };
     const auto starve = []
@@ -241,18 +247,27 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
         while (!Find<PlayerHealthModel>()->IsDead())
             Find<PlayerHungerDamagerModel>()->OnDamage();
     };
-    const std::pair<std::function<void()>, const char*> cases[] = {
-        {[&] { wound(archer); }, "Killed by: skeleton archer"},
-        {[&] { wound({}); }, "Killed by: a fall"},
+    const std::tuple<std::function<void()>, const char*, const char*> cases[] = {
+        // also what the advice is about
+        {[&] { wound(archer); }, "Killed by: skeleton archer", "arrows"},
+        {[&] { wound({}); }, "Killed by: a fall", "way down"},
         {[&]
          {
              wound({});
              Find<EnemiesModel>()->EnemyKillTarget(EnemyID::wolf, player->GetComponent<Target>());
          },
-         "Killed by: wolf"},
-        {starve, "Killed by: hunger"},
+         "Killed by: wolf", "Step back"},
+        {starve, "Killed by: hunger", "Eat"},
+        {[&]
+         {
+             Find<PlayerHealthModel>()->SetHealth(100);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(60, bomber);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(30, archer);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(12, archer);
+         },
+         "Killed by: exploding skeleton, skeleton archer", "Keep away"},
     };
-    for (const auto& [deed, cause] : cases)
+    for (const auto& [deed, cause, advice] : cases)
     {
         Find<PlayerHealthModel>()->SetHealth(3);
         deed();
@@ -260,6 +275,9 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
         const auto screen = SceneManager::Current().FindObjectOfType<DeathPlayerView>();
         ASSERT_TRUE(screen) << cause;
         EXPECT_EQ(screen->GetTransform().Find("Cause")->GetComponent<Label>()->GetText(), cause);
+        EXPECT_THAT(
+            std::string(screen->GetTransform().Find("Advice")->GetComponent<Label>()->GetText()),
+            testing::HasSubstr(advice));
         Find<CoinsModel>()->SetCoins(1000);
         screen->OnGold();
         application.Run(15); // until he can be wounded again
