@@ -10,6 +10,8 @@
 #include "core/ids/AudioID.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
@@ -109,6 +111,19 @@ private:
             _tutorialBuildingModel->RegisterTutorialModeConstruction(health->Uniques().front()->UUIDPrefix());
         _inventoryOperationsModel->RemoveItemsFromPlayer(CurrentPrice());
         _audioSystem->PlayOnce(AudioID::Construction);
+        LiftOntoStairs(part);
+    }
+    // Whoever stands where they are put could be shut in below them.
+    void LiftOntoStairs(const Ref<GameObject>& part) const
+    {
+        constexpr float highest = 3; // metres above his feet
+        const Ray down{_playerEventHandler->GetTransform().Position() + Math::Up * highest, -Math::Up};
+        RaycastHit hit;
+        if (part->GetComponent<Framewright::Runtimes::PartBehaviour>()->Type ==
+                Framewright::Runtimes::PartType::Stair &&
+            Physics::Raycast(down, hit, highest, Layers::MaskOf({"Scenery"}), Triggers::Ignore) &&
+            hit.collider->GetTransform().IsChildOf(part->GetTransform()))
+            _playerEventHandler->SetPosition(hit.point);
     }
 
     bool CanPay() // moving a part costs only coins, which are paid already

@@ -69,9 +69,11 @@ LocalizationKeyID WhyInTheWay(const Collider& thing)
         return LocalizationKeyID::Why_Rock;
     if (object.GetComponentInParent<NavMeshAgent>())
         return LocalizationKeyID::Why_Somebody;
-    const bool isBuilt = object.GetComponentInParent<Framewright::Runtimes::PartBehaviour>() ||
-                         object.GetComponentInParent<Sundrift::Building::BuildingPiece>() ||
-                         object.GetComponentInParent<Game::HouseBuilding>();
+    const auto house = object.GetComponentInParent<Game::HouseBuilding>();
+    if (house && house->Level() == 0)
+        return LocalizationKeyID::Why_Plot;
+    const bool isBuilt = house || object.GetComponentInParent<Framewright::Runtimes::PartBehaviour>() ||
+                         object.GetComponentInParent<Sundrift::Building::BuildingPiece>();
     return isBuilt ? LocalizationKeyID::Why_Built : LocalizationKeyID::Why_Thing;
 }
 

@@ -265,6 +265,39 @@ bool IsMarkedThing(GameObject& thing)
     return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) && OffersItself(thing);
 }
 
+// What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though it is
+// farther away, or what stands behind its wall.
+Ref<Collider> FindBeyond(const Transform& player, const Ray& sight)
+{
+    constexpr float behind = 2.5f, about = 8, beside = 45; // metres, degrees
+    std::array<Ref<Collider>, 128> near;
+    const std::size_t count = Physics::OverlapCapsule(
+        player.Position() + Math::Up * 0.5f, player.Position() + Math::Up * 1.8f, far, near,
+        Layers::MaskOf({"Default"}), Triggers::Include);
+    Ref<Collider> best;
+    float least = Physics::Endless;
+    for (const Ref<Collider>& thing : std::span(near).first(count))
+    {
+        const float distance = UsableThings::Distance(player, *thing),
+                    aside = UsableThings::Aside(player, sight, *thing);
+        const float effort = Effort(distance, aside);
+        if (aside > (distance < behind ? beside : about) || effort >= least || UsableThings::IsHouse(*thing) ||
+            !IsNoDoor(thing->GetGameObject()))
+            continue;
+        best = thing;
+        least = effort;
+    }
+    return best;
+}
+
+void TellRemark(const Remark& remark, const Transform& player, const Ray& sight)
+{
+    if (const Ref<Collider> beyond = remark.IsAdvice() || remark.IsLast() ? nullptr : FindBeyond(player, sight))
+        TellTooFar(*beyond);
+    else
+        remark.Tell();
+}
+
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
 bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
 {
@@ -290,7 +323,7 @@ bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
     if (creature)
         TellOfCreature(*creature);
     else if (remark && !remark->IsLast())
-        remark->Tell();
+        TellRemark(*remark, player, sight);
     return creature || (remark && !remark->IsLast());
 }
 } // namespace
@@ -385,7 +418,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
     if (farther)
         TellTooFar(*farther);
     else if (meant.remark)
-        meant.remark->Tell();
+        TellRemark(*meant.remark, player, sight);
     else if (useless)
         TellWhyNotForTheKey(useless->GetGameObject());
     return farther || meant.remark || useless;

@@ -132,6 +132,13 @@ float RaycastManager::MeleeOrDefaultRayLength() const
                                                                    : m_interactionRayLength;
 }
 
+// He takes a small step to what stands still, as he strikes.
+float RaycastManager::WorkReach() const
+{
+    constexpr float step = 0.4f; // metres
+    return MeleeOrDefaultRayLength() + step;
+}
+
 // The point of the camera's line of sight that is level with the player, so that nothing between them is hit. The
 // camera looks over a shoulder, but the player reaches for things straight ahead.
 Vector3 RaycastManager::GetRaycastStartPoint() const
@@ -145,7 +152,8 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
 // Whether the player can use or strike what was hit.
 bool RaycastManager::IsInReach(const RaycastHit& hit) const
 {
-    const float away = ReachTo(hit, GetTransform()), tool = MeleeOrDefaultRayLength();
+    const float away = ReachTo(hit, GetTransform());
+    const float tool = IsForBlows(*hit.collider) ? WorkReach() : MeleeOrDefaultRayLength();
     const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
     if (usable && usable->IsEnabled())
         return away <= m_interactionRayLength;
@@ -238,7 +246,7 @@ Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ray& 
 {
     constexpr float allRound = 180, about = 30; // degrees
     const Ref<Collider> wanted =
-        UsableThings(IsWantedWork).FindAhead(GetTransform(), sight, MeleeOrDefaultRayLength(), allRound, m_LayerMask);
+        UsableThings(IsWantedWork).FindAhead(GetTransform(), sight, WorkReach(), allRound, m_LayerMask);
     const bool isOtherMeant =
         wanted && aimed && IsForBlows(*aimed) &&
         (UsableThings::Aside(GetTransform(), sight, *wanted) > about ||
@@ -303,11 +311,13 @@ bool RaycastManager::StandsBefore(const Collider& thing, const Collider& aimed, 
            !aimed.GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(aimed);
 }
 
+// Whether he looks at that or at his own wall, and not only past it. Nobody means a plant that he has just picked.
 bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>& aimed, const Ray& sight) const
 {
     RaycastHit hit;
     return (aimed && IsPlayersOwn(aimed->GetGameObject())) ||
-           (thing && (thing == aimed || thing->Raycast(sight, hit, m_interactionRayLength)));
+           (thing && !Game::NeedsTime(thing->GetGameObject()) &&
+            (thing == aimed || thing->Raycast(sight, hit, m_interactionRayLength)));
 }
 
 // The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
@@ -315,7 +325,7 @@ bool RaycastManager::IsInMidView(const Ref<Collider>& thing, const Ref<Collider>
 Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
-    const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, MeleeOrDefaultRayLength(), m_LayerMask);
+    const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, WorkReach(), m_LayerMask);
     return thing && (IsSeenBehind(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
                                                                                                            : nullptr;
 }

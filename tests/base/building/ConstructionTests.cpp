@@ -128,6 +128,7 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
         {"foundation_square", R"("tag": "Rock", "layer": "Scenery")", 0, 0, Why_Rock},
         {"foundation_square", R"("NavMeshAgent": {})", 0, 0, Why_Somebody},
         {"foundation_square", R"("BuildingPiece": {})", 0, 0, Why_Built},
+        {"foundation_square", R"("HouseBuilding": {})", 0, 0, Why_Plot},
         {"foundation_square", R"("layer": "Scenery")", 0, 0, Why_Thing},
         {"foundation_square", "", 0, 2, Why_Deep},
         {"building_forge", "", 0.5f, 0, Why_Steep},
@@ -469,6 +470,30 @@ TEST_F(ConstructionTest, StairsAreOfferedWithTheirFootInReach)
     Tap(Key::R);
     application.Run(0.1);
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
+}
+
+TEST_F(ConstructionTest, NobodyIsShutInBelowHisNewStairs)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    for (const float side : {-1.0f, 1.0f})
+        Stand("wall_solid", {1.5f * side, 0.3f, 4}, 90 * side);
+    Tap(Key::B);
+    for (int i = 0; i < 2; ++i)
+        Tap(Key::Digit4);
+    for (const float z : {3.6f, 4.5f, 5.1f}) // from their middle to below their top
+    {
+        Aim("stairs_straight", {0.4f, 0.32f, z}, 0);
+        ASSERT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        PressPlace();
+        const Part stairs = BuildManager::Instance()->Parts().back();
+        application.Run(0.5);
+        EXPECT_EQ(stairs->Name, "stairs_straight");
+        EXPECT_GT(Place().y, 0.8f) << z;
+        EXPECT_NEAR(Place().z, z, 0.3f);
+        DestroyNow(stairs->GetGameObject());
+    }
 }
 
 TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)

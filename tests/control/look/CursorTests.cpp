@@ -275,6 +275,8 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
+    EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
+    EXPECT_EQ(answer({{"Tent", 2.2f}, {"ChestBasic", 3.2f}}), "Too far away") << "it stands behind the cloth";
 
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();

@@ -130,7 +130,7 @@ TEST_F(LookTest, WhatAToolIsForIsSeenWithinItsReachAndWhatCanBeUsedFromFarther)
     const Ref<GameObject> stone = Add(R"("MineableStone": {})", 1.7f);
     EXPECT_EQ(Seen(), stone);
     EXPECT_TRUE(player->CanUseWeapon);
-    stone->GetTransform().SetPosition(InView(2.3f));
+    stone->GetTransform().SetPosition(InView(2.7f));
     application.RunFrame();
     EXPECT_FALSE(Seen()) << "a blow wouldn't touch it";
     DestroyNow(stone);
@@ -552,6 +552,19 @@ TEST_F(LookTest, WhoeverStandsAtATreeOrRockWorksAtItUnlessSomethingElseIsMeant)
                 DestroyNow(chest);
             }
     }
+}
+
+TEST_F(LookTest, WhoeverHasPickedAPlantMeansTheRockBesideIt)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_pickaxe_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const auto things = AddObjects(R"([{"template": "BananaPlant", "position": [0.3, 0, 1.2]},
+                                       {"template": "Rock1", "position": [1.4, 0, 0.9]}])");
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[0]);
+    things[0]->GetComponentInChildren<Game::ItemPickUpTimeDelayModel>()->SetRemainingTime(100);
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), things[1]);
 }
 
 TEST_F(LookTest, ATreeBetweenTheCameraAndThePlayerIsntMeant)
