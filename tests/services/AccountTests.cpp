@@ -110,3 +110,15 @@ TEST_F(AccountTest, TypingANameAndPressingEnterBeginsTheGame)
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(profile->PlayerName(), "Ada");
 }
+
+TEST_F(AccountTest, TheNameCanBeTypedAfterTheFigureIsChosen)
+{
+    application.Run(1);
+    const auto view = Find<Game::Views::ViewsSystem>()->Show(ViewConfigID::GameSparksStart);
+    application.Run(0.5);
+    Click(Ref<Component>(&dynamic_cast<Component&>(*view)), "Panel/Figures/Female/Inactive");
+    Push({.kind = WindowEvent::Kind::Text, .text = "Eva"});
+    application.RunFrame();
+    Tap(Key::Enter);
+    EXPECT_EQ(Find<Game::Models::PlayerProfileModel>()->PlayerName(), "Eva");
+}

@@ -85,7 +85,7 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
         _audioSystem->PlayOnce(AudioID::WindowOpen);
         Listen(View()->OnStart, &Self::OnStart);
         Listen(View()->OnEditName, &Self::ReplaceNoName);
-        Listen(View()->OnSelectGender, &Self::SelectGender);
+        Listen(View()->OnSelectGender, &Self::PickFigure);
         Listen(View()->OnPrivacyPolicyButtonDown, &Self::OpenPrivacyPolicy);
         View()->ShowPrivacyButton(!View()->UrlPrivacyPolicy().empty());
         _isLeaving = false;
@@ -100,8 +100,17 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
             View()->SetUserName(_playerProfileModel->PlayerName());
             SelectGender(true);
         }
+        LetType();
+    }
+    void LetType()
+    {
         if (!PlayerInput::Instance()->IsMobileInput()) // an on-screen keyboard would cover the figures
             View()->BeginTyping();
+    }
+    void PickFigure(bool isMale)
+    {
+        SelectGender(isMale);
+        LetType(); // the press took him out of the line
     }
     void ReplaceNoName()
     {

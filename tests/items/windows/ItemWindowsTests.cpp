@@ -488,6 +488,20 @@ TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)
     }
 }
 
+TEST_F(ItemWindows, WhoClicksAnItemAndThenAPlaceForItIsToldToDragIt)
+{
+    inventory->SetItem(0, Make("tool_hook"));
+    inventory->SetItem(1, Make("Wood"));
+    const auto window = OpenInventory();
+    RefusalReader reader;
+    Click(Cell(window, 0));
+    Click(Cell(window, 5));
+    EXPECT_EQ(reader.Last(), "") << "he only lets go of it";
+    Click(Cell(window, 0));
+    Click(HotBarCell(window, 3));
+    EXPECT_EQ(reader.Last(), "Drag it there");
+}
+
 TEST_F(ItemWindows, EscapeBelongsToAWindowThatHasJustClosedByItself)
 {
     application.Run(1); // with all controllers
