@@ -104,10 +104,10 @@ Game::Models::PressDispatcher& Dispatcher()
 
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
-    &VainBlow::TellOfCreature,     &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
-    &VainBlow::TellOfThingAtDot,   &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
-    &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfThingAhead,     &VainBlow::TellOfNothingToTake,
-    &VainBlow::TellOfBattered,     &VainBlow::TellOfTreeAtBack,
+    &VainBlow::TellOfCreature,      &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
+    &VainBlow::TellOfThingAtDot,    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
+    &VainBlow::TellOfRemarkAtHand,  &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
+    &VainBlow::TellOfNothingToTake, &VainBlow::TellOfBattered,       &VainBlow::TellOfTreeAtBack,
 };
 
 void VainBlow::TellWhy() const
@@ -209,6 +209,19 @@ bool VainBlow::TellOfRemarkAtHand() const
     if (remark)
         remark->Tell();
     return bool(remark);
+}
+
+// The slabs of a cliff look like rocks to break.
+bool VainBlow::TellOfCliff() const
+{
+    constexpr float steep = 48; // degrees; there are slabs on steeper ground
+    const RaycastHit hit = FindAtDot(Far());
+    const bool isCliff = hit.collider && hit.collider->GetGameObject().Layer() == Layers::Terrain &&
+                         Math::Angle(hit.normal, Math::Up) > steep;
+    if (isCliff)
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "hand", LocalizationKeyID::Why_Empty, LocalizationKeyID::Why_Cliff_Help);
+    return isCliff;
 }
 
 // What he may have meant, though it is too far away, or only looks useful.

@@ -33,6 +33,7 @@ private:
     bool TellHowToFish() const;
     bool TellOfWorkAtHand() const;
     bool TellOfRemarkAtHand() const;
+    bool TellOfCliff() const;
     bool TellOfThingAhead() const;
     bool TellOfNothingToTake() const;
     bool TellOfBattered() const;
