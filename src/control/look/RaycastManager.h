@@ -18,9 +18,9 @@ class PlayerHealthModel;
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
 // cinematics and for the dead. In a fight it outlines whom a blow would strike, or who has just hurt him, instead. The
 // creature in the middle of the view comes first, then an enemy in front of the player, both only within the weapon's
-// reach, then what a task wants struck, then the thing in the middle of the view that can be used or worked on, then
-// whatever can be used before him, the nearest first, then what he can work at there with the tool in hand, then the
-// first thing that the line of sight hits.
+// reach, then what a task wants struck, then the thing in the middle of the view that can be used or worked on, unless
+// he stands at another before it, then whatever can be used before him, the nearest first, then what he can work at
+// there with the tool in hand, then the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:

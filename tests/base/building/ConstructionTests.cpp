@@ -823,8 +823,8 @@ TEST_F(ConstructionTest, TheNextPreviewIsNotRedBecauseOfThePartThatWasJustPlaced
     Click(MouseButton::Left, {100, 300});
     for (int frame = 0; frame < 5; ++frame)
     {
-        application.RunFrame();
         EXPECT_TRUE(!Builder()->PreviewExists() || Builder()->AllowPlacement()) << frame;
+        application.RunFrame();
     }
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 1u);
 }
