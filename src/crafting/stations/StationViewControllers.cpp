@@ -158,6 +158,7 @@ void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
         return ContainerWindowController::OnPointerDown(cell, pointer);
     if (Cells().IsHasDrag())
         return;
+    TellHowToMove(cell);
     Cells().SelectCell(Group().ContainerID(), cell.Id);
     Cells().HighlightCell(Group().ContainerID(), cell.Id);
 }

@@ -393,10 +393,17 @@ void ContainerWindowController::OnPointerExit(CellView& cell, PointerData& point
 
 void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
-    if (cell.ContainerId != 0)
-        _inventoryDragAndDropModel->OnClick(cell, pointer);
-    else
-        _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
+    if (cell.ContainerId == 0)
+        return _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
+    TellHowToMove(cell);
+    _inventoryDragAndDropModel->OnClick(cell, pointer);
+}
+
+void ContainerWindowController::TellHowToMove(const CellView& cell) const
+{
+    const CellInfo from = Cells().SelectedCell, to = PlaceOf(cell);
+    if (from.containerID != to.containerID && _inventoryDragAndDropModel->CanDrop(from, to) && FindCell(to)->IsEmpty())
+        _messagesModel->Refuse("pointing-hand", LocalizationKeyID::Why_Drag, LocalizationKeyID::Why_Drag_Help);
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)

@@ -75,6 +75,8 @@ protected:
     // Adds what the window's own container does with an item in it.
     virtual void ShowWork(CellData& /*data*/, const SavableItem& /*item*/) const {}
     virtual void OnPointerDown(CellView& cell, PointerData& pointer);
+    // Whoever selects an item, and then a free place elsewhere, wants to put it there. Call it before that is selected.
+    void TellHowToMove(const CellView& cell) const;
 
     void AddSection(ContainerID id, std::vector<Ref<CellView>> views);
     void ListenTo(const std::vector<Ref<CellView>>& views);

@@ -74,16 +74,8 @@ private:
     void OnPointerExit(CellView&, PointerData& pointer) { ResetHold(pointer.id); }
     void OnClick(CellView& cell, PointerData&)
     {
-        TellHowToMove({static_cast<ContainerID>(cell.ContainerId), cell.Id});
         Select(cell);
         ResetHold();
-    }
-    // Whoever selects an item, and then a free place elsewhere, wants to put it there.
-    void TellHowToMove(const CellInfo& to)
-    {
-        const CellInfo from = Window().SelectedCell;
-        if (from.containerID != to.containerID && CanDropItem(from, to) && !CellAt(to)->IsHasItem())
-            _messagesModel->Refuse("pointing-hand", LocalizationKeyID::Why_Drag, LocalizationKeyID::Why_Drag_Help);
     }
     void ResetHold(int pointerId)
     {
