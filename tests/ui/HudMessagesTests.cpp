@@ -118,6 +118,9 @@ TEST_F(HudMessages, TheTaskMakesRoomForOpenWindows)
         const Ref<IView> window = ViewsSystem::Instance()->Show(id);
         application.Run(0.5);
         EXPECT_FALSE(areaOf(ViewConfigID::TaskViewConfig, "").Overlaps(areaOf(id, "Panel")));
+        Find<SpesialMessagesModel>()->Refuse("warning", std::to_string(static_cast<int>(id)));
+        application.RunFrame();
+        EXPECT_FALSE(areaOf(ViewConfigID::TaskViewConfig, "").Overlaps(areaOf(ViewConfigID::RefusalConfig, "")));
         Find<TaskViewModel>()->SetMessage(std::to_string(static_cast<int>(id)));
         application.Run(0.4); // the old line has gone, the new one is on its way
         ViewsSystem::Instance()->Hide(window);

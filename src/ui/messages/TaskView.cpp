@@ -55,7 +55,8 @@ void TaskView::SetAnimationTimeOnce(float time)
 
 void TaskView::SetIsAboveWindow(bool isAboveWindow)
 {
-    _place = {_usualPlace.x, isAboveWindow ? _yAboveWindow : _usualPlace.y};
+    constexpr float besideRefusals = 200; // from the middle; above windows those stand in the left corner
+    _place = isAboveWindow ? Vector2(besideRefusals, _yAboveWindow) : _usualPlace;
     SetShift(_shift); // it may be sliding
     _rect->SetSizeDelta({_rect->SizeDelta().x, isAboveWindow ? _heightAboveWindow : _usualHeight});
 }
