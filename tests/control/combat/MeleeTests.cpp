@@ -25,6 +25,7 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/markers/TokenTarget.h"
 #include "world/mineables/MineableObject.h"
 
@@ -486,6 +487,25 @@ TEST_F(MeleeTest, AClickIsForTheThiefWhoRestsAndNotForTheBoxOnTheOtherSide)
         EXPECT_EQ(std::ranges::count(struck, thief.Get()), isMarked);
         EXPECT_EQ(Find<ViewsStateModel>()->WindowOrPopupOpened(), !isMarked);
     }
+}
+
+TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto boar = AddFoe("boar", {1.5f, 0, 0.6f}); // which has a marker as soon as the player comes near
+    boar->GetComponent<BehaviourTree>()->SetVariable("IsAngry", false);
+    const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
+    box->GetTransform().SetPosition(InView(1.5f) - Vector3(0, 0.3f, 0));
+    application.Run(3);
+    Swing();
+    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOrPopupOpened());
+    Game::Views::ViewsSystem::Instance()->HideAll();
+    DestroyNow(box);
+    AddTree()->GetTransform().SetPosition(InView(1.5f) * Vector3(1, 0, 1));
+    application.Run(3);
+    Swing();
+    EXPECT_THAT(drops, ElementsAre("Wood 3"));
+    EXPECT_THAT(struck, testing::Not(Contains(boar.Get())));
 }
 
 TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
