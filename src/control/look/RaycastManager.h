@@ -42,7 +42,7 @@ private:
     bool FindBattered();
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
-    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ray& sight) const;
+    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight);
     Ref<Collider> FindNearSight(const Ray& sight);
     Ref<Collider> FindWorkable(const Ray& sight);
     Ref<Collider> FindBefore(const Collider& thing, const Ray& sight);
