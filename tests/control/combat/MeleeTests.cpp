@@ -687,6 +687,21 @@ TEST_F(MeleeTest, WhoeverStrikesOverAFireThatAlwaysBurnsIsToldToMakeHisOwn)
     EXPECT_EQ(remedy, "Set up a campfire");
 }
 
+TEST_F(MeleeTest, WhoeverStrikesAtACliffIsToldThatItDoesntBreak)
+{
+    const std::string told = Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Cliff_Help);
+    const auto ground = AddObjects(R"([{"name": "Slope", "layer": "Terrain", "position": [0, 0, 2.5],
+        "BoxCollider": {"size": [8, 0.2, 8]}}])")
+                            .front();
+    for (const auto& [slope, expected] : {std::pair(30.0f, std::string()), std::pair(70.0f, told)})
+    {
+        ground->GetTransform().SetRotation(Math::FromEuler(-slope, 0, 0));
+        Swing();
+        Swing();
+        EXPECT_EQ(remedy, expected) << slope;
+    }
+}
+
 TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)
 {
     using enum LocalizationKeyID;
