@@ -12,6 +12,7 @@
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
+#include "control/look/Workable.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -24,7 +25,6 @@
 #include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
-#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/RestorableObject.h"
 
@@ -41,17 +41,10 @@ bool IsForHands(const GameObject& thing)
            cursor->CursorID() != CursorID::DestroyableCursor;
 }
 
-// Or whatever else breaks open.
-bool IsBarrel(const Component& thing)
-{
-    return bool(thing.GetComponent<Sundrift::DestroyableObject>());
-}
-
 // Whether he sees it before the camera though it lies at his back: barrels and buried things are low.
-bool IsSeenBehind(const Component& thing)
+bool IsSeenBehind(GameObject& thing)
 {
-    const auto place = thing.GetComponent<Sundrift::MineableObject>();
-    return IsBarrel(thing) || (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig);
+    return Game::IsBarrel(thing) || Game::IsBuried(thing);
 }
 
 // Trees, rocks and barrels, and what a blow sets in motion.
@@ -59,7 +52,7 @@ bool IsForBlows(const Component& thing)
 {
     const bool isMoved = thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() &&
                          !Game::OffersItself(thing.GetGameObject()) && !IsPlayersOwn(thing.GetGameObject());
-    return isMoved || thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
+    return isMoved || thing.GetComponent<Sundrift::MineableObject>() || Game::IsBarrel(thing.GetGameObject());
 }
 
 // Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
@@ -259,7 +252,7 @@ Ref<Collider> RaycastManager::FindBarrelAtFeet(const Ray& sight)
 {
     constexpr float near = 1.2f, widest = 30; // metres, degrees
     const Ref<Collider> thing = FindWorkable(sight);
-    return thing && IsBarrel(*thing) && UsableThings::Distance(GetTransform(), *thing) < near &&
+    return thing && Game::IsBarrel(thing->GetGameObject()) && UsableThings::Distance(GetTransform(), *thing) < near &&
                    UsableThings::Aside(GetTransform(), sight, *thing) < widest
                ? thing
                : nullptr;
@@ -271,10 +264,10 @@ bool RaycastManager::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return UsableThings::IsHouse(thing) &&
-           (Game::IsTaskAhead(GetTransform()) || Game::FindHouseBeyond(GetTransform(), thing) ||
-            (Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
-             IsForBlows(*hit.collider)));
+    return Game::LooksAcrossHouse(GetTransform(), thing) ||
+           (UsableThings::IsHouse(thing) &&
+            Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
+            IsForBlows(*hit.collider));
 }
 
 // The tree or rock through whose leaves, or past which, he sees the thing.
@@ -326,8 +319,9 @@ Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
     const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, WorkReach(), m_LayerMask);
-    return thing && (IsSeenBehind(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
-                                                                                                           : nullptr;
+    const bool isMeant =
+        thing && (IsSeenBehind(thing->GetGameObject()) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind);
+    return isMeant ? thing : nullptr;
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing

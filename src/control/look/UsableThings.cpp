@@ -142,11 +142,18 @@ float UsableThings::Aside(const Vector3& from, const Ray& sight, const Collider&
     return std::max({left - view, view - right, 0.0f});
 }
 
-float UsableThings::Effort(float distance, float aside)
+float UsableThings::Effort(float distance, float aside, float twiceAsFar)
 {
-    constexpr float least = 0.3f;    // metres; things at his feet aren't all the same
-    constexpr float twiceAsFar = 30; // degrees
+    constexpr float least = 0.3f; // metres; things at his feet aren't all the same
     return (distance + least) * (1 + aside / twiceAsFar);
+}
+
+std::span<const Ref<Collider>> UsableThings::FindNear(
+    const Transform& player, float reach, LayerMask layers, std::span<Ref<Collider>> buffer)
+{
+    const Vector3 feet = player.Position();
+    return buffer.first(Physics::OverlapCapsule(
+        feet + Math::Up * lowest, feet + Math::Up * highest, reach, buffer, layers, Triggers::Include));
 }
 
 Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, float reach, LayerMask layers)
@@ -160,11 +167,9 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
     const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
-    const std::size_t count = Physics::OverlapCapsule(
-        place + Math::Up * lowest, place + Math::Up * highest, reach, _near, layers, Triggers::Include);
     Ref<Collider> best, loot, behind;
     float least = Physics::Endless, leastOfLoot = Physics::Endless, leastBehind = Physics::Endless;
-    for (const Ref<Collider>& thing : std::span(_near).first(count))
+    for (const Ref<Collider>& thing : FindNear(player, reach, layers, _near))
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
         const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
@@ -214,11 +219,9 @@ Ref<Collider> UsableThings::FindAhead(
 {
     std::array<Ref<Collider>, 256> near; // also in a wood
     const Vector3 place = player.Position();
-    const std::size_t count = Physics::OverlapCapsule(
-        place + Math::Up * lowest, place + Math::Up * highest, farthest, near, layers, Triggers::Include);
     Ref<Collider> best;
     float least = Physics::Endless;
-    for (const Ref<Collider>& thing : std::span(near).first(count))
+    for (const Ref<Collider>& thing : FindNear(player, farthest, layers, near))
     {
         const float aside = Aside(player, sight, *thing), effort = Effort(Distance(player, *thing), aside);
         if (aside > widestAside || effort >= least || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
