@@ -20,8 +20,8 @@ Ref<Collider> FindForKey(const Transform& player);
 bool TellWhyNothingIsUsed(const Transform& player);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
-// The crate or the neighbour, say, at whom a blow may be meant, and how far away in metres. None for what stands
-// everywhere.
+// An empty crate, say, or a neighbour: what a blow may be meant for though it only has something to tell, and how many
+// metres it is away. None for what stands everywhere, as plants do.
 std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside);
 // For blows at an empty chest, or at a plant that looks like one to gather. Returns false if there is none before him.
 bool TellOfNothingToTake(const Transform& player);
