@@ -173,9 +173,9 @@ Ref<Collider> RaycastManager::FindEnemy() const
 Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 {
     const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
-    if (const Ref<Collider> wanted = FindWanted(aimed, sight))
-        return wanted;
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
+    if (const Ref<Collider> wanted = FindWanted(aimed, usable, sight))
+        return wanted;
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
         return ChooseAtDot(aimed, usable, sight);
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
@@ -217,17 +217,33 @@ bool RaycastManager::IsLootAtFeet(const Collider& thing, const Collider& aimed, 
            UsableThings::Distance(GetTransform(), thing) < UsableThings::Distance(GetTransform(), aimed);
 }
 
-// What a task wants struck, if it is within his reach on any side. He may still have the dot on a tree or rock that
-// stands nearer, or elsewhere.
-Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ray& sight) const
+// What a task wants struck, if it is within his reach on any side, and he neither has the dot on something else nor
+// stands right before it.
+Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight)
 {
-    constexpr float allRound = 180, about = 30; // degrees
+    constexpr float allRound = 180, about = 30, straight = 35; // degrees
+    constexpr Vector3 level(1, 0, 1);
     const Ref<Collider> wanted =
         UsableThings(IsWantedWork).FindAhead(GetTransform(), sight, WorkReach(), allRound, m_LayerMask);
-    const bool isOtherMeant =
-        wanted && aimed && IsForBlows(*aimed) &&
-        (UsableThings::Aside(GetTransform(), sight, *wanted) > about ||
-         UsableThings::Distance(GetTransform(), *aimed) < UsableThings::Distance(GetTransform(), *wanted));
+    if (!wanted)
+        return {};
+    const auto distance = [&](const Collider& thing) { return UsableThings::Distance(GetTransform(), thing); };
+    const auto aside = [&](const Collider& thing) { return UsableThings::Aside(GetTransform(), sight, thing); };
+    const auto effort = [&](const Collider& thing) { return UsableThings::Effort(distance(thing), aside(thing)); };
+    const auto isUseMeant = [&](const Ref<Collider>& thing)
+    {
+        if (!thing || !Game::OffersItself(thing->GetGameObject()) || UsableThings::IsFloor(*thing) ||
+            UsableThings::IsClosed(*thing))
+            return false;
+        return UsableThings::IsHouse(*thing) ? aside(*wanted) > about
+                                             : thing == aimed || effort(*thing) < effort(*wanted);
+    };
+    const auto isWorkMeant = [&](const Ref<Collider>& thing)
+    { return thing && IsForBlows(*thing) && (aside(*wanted) > about || distance(*thing) < distance(*wanted)); };
+    const Ref<Collider> ahead = FindNearSight(sight);
+    const Vector3 way = ahead ? ahead->GetBounds().center - GetTransform().Position() : Vector3();
+    const bool isAtWork = ahead && Math::Angle(way * level, sight.direction * level) < straight && isWorkMeant(ahead);
+    const bool isOtherMeant = isUseMeant(aimed) || isUseMeant(usable) || isWorkMeant(aimed) || isAtWork;
     return isOtherMeant ? nullptr : wanted;
 }
 

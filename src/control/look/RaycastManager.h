@@ -48,7 +48,7 @@ private:
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
     Ref<Collider> ChooseAtDot(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight);
     bool IsLootAtFeet(const Collider& thing, const Collider& aimed, const Ray& sight) const;
-    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ray& sight) const;
+    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight);
     Ref<Collider> FindNearSight(const Ray& sight);
     Ref<Collider> FindWorkable(const Ray& sight);
     Ref<Collider> FindBefore(const Collider& thing, const Ray& sight);
