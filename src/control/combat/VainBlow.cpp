@@ -1,5 +1,6 @@
 #include "control/combat/VainBlow.h"
 
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/SparedWall.h"

@@ -10,6 +10,7 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
+#include "engine/ui/RectTransform.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/hud/ShownPlaces.h"
 #include "ui/views/ViewsSystem.h"
