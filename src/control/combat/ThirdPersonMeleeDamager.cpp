@@ -175,14 +175,26 @@ bool ThirdPersonMeleeDamager::ReachesCreature()
     return bool(Opponent());
 }
 
-// Whom a blow is for, whatever else the player looks at.
-Ref<Collider> ThirdPersonMeleeDamager::Opponent() const
+// Whom a blow is for, whatever else the player looks at. Those who rest wait while he means something else.
+Ref<Collider> ThirdPersonMeleeDamager::Opponent()
 {
     Ref<Collider> opponent = NearestFoe();
-    for (const auto isMeant : {Game::IsStirring, Game::IsMarkedAlive})
-        if (!opponent)
-            opponent = Beside(isMeant, hitZoneLength);
-    return opponent;
+    if (!opponent)
+        opponent = Beside(Game::IsStirring, hitZoneLength);
+    if (opponent)
+        return opponent;
+    const Ref<Collider> resting = Beside(Game::IsMarkedAlive, hitZoneLength);
+    return resting && MeansThing() ? nullptr : resting;
+}
+
+// Whether the dot is on something that he can use, or that he has the tool for.
+bool ThirdPersonMeleeDamager::MeansThing()
+{
+    const Ref<Collider> seen = LookedAt();
+    if (!seen || !IsStraightAhead(*seen))
+        return false;
+    const auto mineable = seen->GetComponent<MineableObject>();
+    return mineable ? IsFitting(*mineable) : Game::OffersItself(seen->GetGameObject()) && !Presses()->IsFarFromDot();
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::Foe()
