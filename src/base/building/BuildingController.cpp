@@ -113,17 +113,21 @@ private:
         _audioSystem->PlayOnce(AudioID::Construction);
         LiftOntoStairs(part);
     }
-    // Whoever stands where they are put could be shut in below them.
+    // Whoever stands where they are put could be shut in below them. Below a ceiling he comes to stand farther down.
     void LiftOntoStairs(const Ref<GameObject>& part) const
     {
-        constexpr float highest = 3; // metres above his feet
-        const Ray down{_playerEventHandler->GetTransform().Position() + Math::Up * highest, -Math::Up};
+        constexpr float highest = 3, step = 0.2f, body = 1.9f; // metres
+        if (part->GetComponent<Framewright::Runtimes::PartBehaviour>()->Type != Framewright::Runtimes::PartType::Stair)
+            return;
+        const LayerMask built = Layers::MaskOf({"Scenery"});
+        const std::vector<Ref<Collider>> slopes = part->GetComponentsInChildren<Collider>();
+        Ray down{_playerEventHandler->GetTransform().Position() + Math::Up * highest, -Math::Up};
         RaycastHit hit;
-        if (part->GetComponent<Framewright::Runtimes::PartBehaviour>()->Type ==
-                Framewright::Runtimes::PartType::Stair &&
-            Physics::Raycast(down, hit, highest, Layers::MaskOf({"Scenery"}), Triggers::Ignore) &&
-            hit.collider->GetTransform().IsChildOf(part->GetTransform()))
-            _playerEventHandler->SetPosition(hit.point);
+        const auto isStairs = [&](const Ref<Collider>& slope)
+        { return !slope->IsTrigger() && slope->Raycast(down, hit, highest); };
+        for (; std::ranges::any_of(slopes, isStairs); down.origin -= part->GetTransform().Forward() * step)
+            if (!Physics::Raycast({hit.point + Math::Up * step, Math::Up}, body - step, built, Triggers::Ignore))
+                return _playerEventHandler->SetPosition(hit.point);
     }
 
     bool CanPay() // moving a part costs only coins, which are paid already

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/math/Shapes.h"
+#include "base/framework/Box.h"
 
 class Transform;
 

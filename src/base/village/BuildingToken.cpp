@@ -104,8 +104,8 @@ public:
         if (!_view)
             return;
         constexpr float lower = 1.1f; // metres, to the sign of an empty plot
-        const bool isPlot = _houseBuilding->Level() == 0 && !_houseBuilding->IsBuildingProcess();
-        _view->SetPosition(BelowTheHud(_pivot->Position() - Math::Up * (isPlot ? lower : 0), *camera));
+        _view->SetPosition(
+            BelowTheHud(_pivot->Position() - Math::Up * (_houseBuilding->IsEmptyPlot() ? lower : 0), *camera));
         // Nearer than _nearDistance, it doesn't grow any more on the screen.
         _view->SetScale(_baseScale * std::min(glm::length(way) / _nearDistance, 1.0f));
         _view->LookAt(_view->GetTransform().Position() + eye.Forward(), eye.Rotation() * Vector3(0, 1, 0));

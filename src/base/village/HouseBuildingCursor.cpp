@@ -101,8 +101,8 @@ private:
         const std::string& name =
             _localizationModel->GetString(_villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID);
         // Otherwise the sign of an empty plot could be taken for that of the finished house behind it.
-        const bool isPlot = house->Level() == 0 && !house->IsBuildingProcess();
-        View()->SetNameText(isPlot ? _localizationModel->GetString(LocalizationKeyID::Text_Build) + " · " + name : name);
+        View()->SetNameText(
+            house->IsEmptyPlot() ? _localizationModel->GetString(LocalizationKeyID::Text_Build) + " · " + name : name);
     }
     Ref<HouseBuilding> House() const
     {

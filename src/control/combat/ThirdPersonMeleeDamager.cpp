@@ -11,6 +11,7 @@
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "control/look/UsableThings.h"
+#include "control/look/Workable.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
@@ -30,7 +31,6 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/SpesialMessagesModel.h"
-#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -175,14 +175,26 @@ bool ThirdPersonMeleeDamager::ReachesCreature()
     return bool(Opponent());
 }
 
-// Whom a blow is for, whatever else the player looks at.
-Ref<Collider> ThirdPersonMeleeDamager::Opponent() const
+// Whom a blow is for, whatever else the player looks at. Those who rest wait while he means something else.
+Ref<Collider> ThirdPersonMeleeDamager::Opponent()
 {
     Ref<Collider> opponent = NearestFoe();
-    for (const auto isMeant : {Game::IsStirring, Game::IsMarkedAlive})
-        if (!opponent)
-            opponent = Beside(isMeant, hitZoneLength);
-    return opponent;
+    if (!opponent)
+        opponent = Beside(Game::IsStirring, hitZoneLength);
+    if (opponent)
+        return opponent;
+    const Ref<Collider> resting = Beside(Game::IsMarkedAlive, hitZoneLength);
+    return resting && MeansThing() ? nullptr : resting;
+}
+
+// Whether the dot is on something that he can use, or that he has the tool for.
+bool ThirdPersonMeleeDamager::MeansThing()
+{
+    const Ref<Collider> seen = LookedAt();
+    if (!seen || !IsStraightAhead(*seen))
+        return false;
+    const auto mineable = seen->GetComponent<MineableObject>();
+    return mineable ? IsFitting(*mineable) : Game::OffersItself(seen->GetGameObject()) && !Presses()->IsFarFromDot();
 }
 
 Ref<Collider> ThirdPersonMeleeDamager::Foe()
@@ -408,7 +420,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
-        const bool isToHurt = HitZoneManager::IsAlive(*target) || object->GetComponent<Sundrift::DestroyableObject>();
+        const bool isToHurt = HitZoneManager::IsAlive(*target) || Game::IsBarrel(*object);
         if (DamageTo(*object) == 0 && isUnhurt && isToHurt && !WhyNoTool())
             Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
                 "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
@@ -496,8 +508,8 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         return false;
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     const Ref<Collider> part = look->HitInfo().collider;
-    const bool isFitting = IsFitting(*mineable);                                      // the last blow may remove it
-    const bool isDig = mineable->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig; // at his feet, below the dot
+    // The last blow may remove it.
+    const bool isFitting = IsFitting(*mineable), isBuried = Game::IsBuried(*object);
     const bool isAhead = part && IsStraightAhead(*part);
     Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
@@ -506,7 +518,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
     if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) ||
-        (!isDig && IsDotOnOther(GetTransform(), *object)))
+        (!isBuried && IsDotOnOther(GetTransform(), *object)))
         return isFitting;
     if (isAhead || !Game::IsCreatureAhead(GetTransform()))
         mineable->TellTool();

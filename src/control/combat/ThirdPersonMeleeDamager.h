@@ -64,7 +64,8 @@ private:
     bool IsSwept(const Collider& foe, const Ray& swing) const;
     Ref<Collider> Aimed();
     Ref<Collider> NearestFoe() const;
-    Ref<Collider> Opponent() const;
+    Ref<Collider> Opponent();
+    bool MeansThing();
     bool ReachesCreature();
     void OnHurt(float, Ref<GameObject> by);
     bool IsStraightAhead(const Collider& thing) const; // below the dot

@@ -1,15 +1,18 @@
 #include "control/combat/VainBlow.h"
 
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/SparedWall.h"
 #include "control/cursors/KeyAnswer.h"
 #include "control/cursors/ThingCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/UsableThings.h"
+#include "control/look/Workable.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/enemies/Dangers.h"
@@ -46,7 +49,8 @@ Ref<Collider> FindWork(const Transform& player, float distance, float widest)
         .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
 }
 
-bool IsThing(GameObject& object)
+// Neither a house nor a door.
+bool IsUsableThing(GameObject& object)
 {
     const auto part = object.GetComponent<Collider>();
     return part && Game::OffersItself(object) && !UsableThings::IsHouse(*part) &&
@@ -61,7 +65,7 @@ Ref<Collider> FindUsable(const Transform& player, float distance, float about)
     const Ray sight = AimRay(player);
     const LayerMask things = Layers::MaskOf({"Default"});
     const Ref<Collider> aimed = UsableThings(Game::OffersItself).FindAhead(player, sight, distance, widest, things);
-    return aimed ? aimed : UsableThings(IsThing).FindAhead(player, sight, distance, about, things);
+    return aimed ? aimed : UsableThings(IsUsableThing).FindAhead(player, sight, distance, about, things);
 }
 
 Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
@@ -195,8 +199,8 @@ bool VainBlow::TellOfWorkAtHand() const
     if (!thing)
         return false;
     const auto place = thing->GetComponent<MineableObject>();
-    if (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig && !isFitting(*place))
-        place->TellTool(); // it lies at his feet, where nobody aims
+    if (Game::IsBuried(thing->GetGameObject()) && !isFitting(*place))
+        place->TellTool();
     else
         TellToAim();
     return true;

@@ -4,9 +4,11 @@
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/ThingCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/look/UsableThings.h"
+#include "control/look/Workable.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -17,7 +19,6 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/time/Time.h"
@@ -26,7 +27,6 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
-#include "world/drops/DropsOnDeath.h"
 #include "world/environment/CoreEnvironmentModel.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
@@ -35,27 +35,6 @@
 
 namespace Game
 {
-// Shows for a moment what is too far away. Has its own type, as the object may also get the outline of what the player
-// looks at.
-class FarOutline : public Outline
-{
-public:
-    void Renew()
-    {
-        constexpr double shown = 2; // seconds
-        _end = Time::UnscaledNow() + shown;
-    }
-    void Update() override
-    {
-        if (Time::UnscaledNow() > _end)
-            Destroy(*this);
-    }
-
-private:
-    double _end = 0; // unscaled
-};
-REGISTER_TYPE(FarOutline)
-
 namespace
 {
 using enum LocalizationKeyID;
@@ -67,8 +46,15 @@ constexpr float inView = 75, allRound = 180;
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
 {
-    constexpr float least = 0.3f, twiceAsFar = 8; // metres, degrees
-    return (distance + least) * (1 + aside / twiceAsFar);
+    constexpr float twiceAsFar = 8; // degrees
+    return UsableThings::Effort(distance, aside, twiceAsFar);
+}
+
+// How far to the left or right of his view the way leads, in degrees.
+float LevelAngle(const Ray& sight, const Vector3& way)
+{
+    constexpr Vector3 level(1, 0, 1);
+    return Math::Angle(sight.direction * level, way * level);
 }
 
 bool IsEmpty(GameObject& thing)
@@ -77,20 +63,9 @@ bool IsEmpty(GameObject& thing)
     return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
-bool IsToSmash(GameObject& thing)
-{
-    return bool(thing.GetComponent<Sundrift::DestroyableObject>());
-}
-
-bool IsToDig(GameObject& thing)
-{
-    const auto place = thing.GetComponent<Sundrift::MineableObject>();
-    return place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig;
-}
-
 bool IsForBlows(GameObject& thing)
 {
-    return thing.GetComponent<Sundrift::MineableObject>() || IsToSmash(thing);
+    return thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }
 
 bool IsNotForTheKey(GameObject& thing)
@@ -141,8 +116,7 @@ Ref<Models::EnemyHealthModel> FindCreature(
     const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
     {
         const Vector3 way = creature->GetTransform().Position() - player.Position();
-        return glm::length(way) < farthest &&
-               Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < farthestAside;
+        return glm::length(way) < farthest && LevelAngle(sight, way) < farthestAside;
     };
     const auto& all = Models::EnemyHealthModel::All();
     const auto found = std::ranges::find_if(all, isMeant);
@@ -193,8 +167,7 @@ std::pair<Ref<Remark>, float> FindRemark(
         if (distance > farthest || !isSeen)
             continue;
         const float wide = glm::degrees(std::atan2(remark->Radius(), away));
-        const float aside =
-            std::max(Math::Angle(sight.direction * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) - wide, 0.0f);
+        const float aside = std::max(LevelAngle(sight, way) - wide, 0.0f);
         const float effort = Effort(distance, aside) + (remark->IsLast() ? last : 0);
         RaycastHit hit;
         if (aside < farthestAside && effort < best.second &&
@@ -204,6 +177,7 @@ std::pair<Ref<Remark>, float> FindRemark(
     }
     return best;
 }
+
 Ref<Collider> FindThing(
     bool (*isMeant)(GameObject&), const Transform& player, const Ray& sight, float farthest, float farthestAside)
 {
@@ -229,7 +203,7 @@ Meant FindMeant(const Transform& player, const Ray& sight)
     };
     Ref<Collider> useless = FindThing(IsNotForTheKey, player, sight, reach, widest);
     if (useless && IsEmpty(useless->GetGameObject())) // whoever stands before a full barrel doesn't mean the empty one
-        if (const Ref<Collider> full = FindThing(IsToSmash, player, sight, reach, widest))
+        if (const Ref<Collider> full = FindThing(IsBarrel, player, sight, reach, widest))
             useless = full;
     const Ref<Collider> farther = FindThing(OffersItself, player, sight, far, widest);
     if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>())
@@ -254,7 +228,7 @@ bool LooksPast(const Transform& player, const Ray& sight, const Meant& meant)
     return isPastTree && (!meant.remark || meant.remark->IsLast());
 }
 
-bool IsNoDoor(GameObject& thing)
+bool IsUsableButNoDoor(GameObject& thing)
 {
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
@@ -271,18 +245,14 @@ Ref<Collider> FindBeyond(const Transform& player, const Ray& sight)
 {
     constexpr float behind = 2.5f, about = 8, beside = 45; // metres, degrees
     std::array<Ref<Collider>, 128> near;
-    const std::size_t count = Physics::OverlapCapsule(
-        player.Position() + Math::Up * 0.5f, player.Position() + Math::Up * 1.8f, far, near,
-        Layers::MaskOf({"Default"}), Triggers::Include);
     Ref<Collider> best;
     float least = Physics::Endless;
-    for (const Ref<Collider>& thing : std::span(near).first(count))
+    for (const Ref<Collider>& thing : UsableThings::FindNear(player, far, Layers::MaskOf({"Default"}), near))
     {
-        const float distance = UsableThings::Distance(player, *thing),
-                    aside = UsableThings::Aside(player, sight, *thing);
-        const float effort = Effort(distance, aside);
+        const float distance = UsableThings::Distance(player, *thing);
+        const float aside = UsableThings::Aside(player, sight, *thing), effort = Effort(distance, aside);
         if (aside > (distance < behind ? beside : about) || effort >= least || UsableThings::IsHouse(*thing) ||
-            !IsNoDoor(thing->GetGameObject()))
+            !IsUsableButNoDoor(thing->GetGameObject()))
             continue;
         best = thing;
         least = effort;
@@ -299,12 +269,12 @@ void TellRemark(const Remark& remark, const Transform& player, const Ray& sight)
 }
 
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
-bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
+bool TellOfThingBeside(const Transform& player, const Ray& sight, float farthestAside)
 {
     constexpr float atFeet = 1.2f, atHand = 1.6f; // metres; neighbours step aside
     constexpr float about = 60;                   // degrees; who lies at his feet is hardly ever straight ahead
     constexpr float nearby = 4, seen = 120;       // metres, degrees
-    for (const auto isMeant : {IsToDig, IsToSmash, IsEmpty})
+    for (const auto isMeant : {IsBuried, IsBarrel, IsEmpty})
         if (const Ref<Collider> thing = FindThing(isMeant, player, sight, atFeet, farthestAside))
         {
             // Nobody means an empty barrel while a shop stands beside it.
@@ -326,14 +296,15 @@ bool TellOfElbow(const Transform& player, const Ray& sight, float farthestAside)
         TellRemark(*remark, player, sight);
     return creature || (remark && !remark->IsLast());
 }
-} // namespace
 
+// Whether something that a task wants stands ahead of him, if still too far away.
 bool IsTaskAhead(const Transform& player)
 {
     constexpr float about = 30; // degrees
     return bool(FindThing(IsMarkedThing, player, AimRay(player), far, about));
 }
 
+// The finished house that he looks at across the building site of another one, or none.
 Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
 {
     constexpr float farthest = 20; // metres
@@ -343,12 +314,13 @@ Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
         plot && plot->Level() == 0 ? plot->GetGameObject().GetComponentInChildren<SpriteRenderer>() : nullptr;
     if (!board)
         return {};
-    const Ray sight = AimRay(player), level{player.Position() + Math::Up, sight.direction * Vector3(1, 0, 1)};
+    const Ray sight = AimRay(player);
     for (const Vector3& place : {board->GetTransform().Position(), plot->GetTransform().Position()})
-        if (Math::Angle(level.direction, (place - player.Position()) * Vector3(1, 0, 1)) < about)
+        if (LevelAngle(sight, place - player.Position()) < about)
             return {}; // he looks at its board or its middle
-    for (const Ray& ray :
-         {sight, Ray{level.origin, Math::Normalize(level.direction)}}) // the dot may be on its doorstep
+    // The dot may be on its doorstep.
+    const Ray level{player.Position() + Math::Up, Math::Normalize(sight.direction * Vector3(1, 0, 1))};
+    for (const Ray& ray : {sight, level})
     {
         RaycastHit hit;
         const auto house = Physics::Raycast(ray, hit, farthest, Layers::Visible, Triggers::Ignore)
@@ -359,27 +331,30 @@ Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
     }
     return {};
 }
+} // namespace
+
+bool LooksAcrossHouse(const Transform& player, const Collider& thing)
+{
+    return UsableThings::IsHouse(thing) && (IsTaskAhead(player) || FindHouseBeyond(player, thing));
+}
 
 Ref<Collider> FindForKey(const Transform& player)
 {
+    constexpr float atHand = 1.2f;                 // metres
+    constexpr float about = 60, besideRemark = 45; // degrees
     const Ray sight = AimRay(player);
-    const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest);
-    if (ahead)
-        return UsableThings::IsHouse(*ahead) && (IsTaskAhead(player) || FindHouseBeyond(player, *ahead)) ? nullptr
-                                                                                                         : ahead;
+    if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
+        return LooksAcrossHouse(player, *ahead) ? nullptr : ahead;
     if (const Ref<Collider> wanted = FindThing(IsMarkedThing, player, sight, reach, allRound))
         return wanted; // he has come for it
     const Meant meant = FindMeant(player, sight);
-    constexpr float besideRemark = 45;         // degrees
-    constexpr float atHand = 1.2f, about = 60; // metres, degrees
     const Ref<Remark> before = FindRemark(player, sight, atHand, about).first;
-    if (meant.remark ||
-        (before && !before->IsLast())) // whoever stands at a cabin's door doesn't mean the hatch behind him
-        return FindThing(IsNoDoor, player, sight, reach, besideRemark);
+    if (meant.remark || (before && !before->IsLast())) // at a cabin's door nobody means the hatch behind him
+        return FindThing(IsUsableButNoDoor, player, sight, reach, besideRemark);
     if (!LooksPast(player, sight, meant))
         return {};
     // Whoever has something else before him doesn't shut the door that he has come through.
-    return FindThing(meant.farther ? IsNoDoor : OffersItself, player, sight, reach, allRound);
+    return FindThing(meant.farther ? IsUsableButNoDoor : OffersItself, player, sight, reach, allRound);
 }
 
 bool TellWhyNothingIsUsed(const Transform& player)
@@ -403,7 +378,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
     const Meant meant = FindMeant(player, sight);
     const bool isFartherAimed = meant.farther && UsableThings::Aside(player, sight, *meant.farther) < about;
     const bool looksPast = LooksPast(player, sight, meant), isAnythingAhead = meant.useless || meant.remark;
-    if (looksPast && TellOfElbow(player, sight, isFartherAimed ? before : allRound))
+    if (looksPast && TellOfThingBeside(player, sight, isFartherAimed ? before : allRound))
         return true;
     if (!isAnythingAhead && !meant.farther && IsAtWater(player, sight))
     {
@@ -424,34 +399,15 @@ bool TellWhyNothingIsUsed(const Transform& player)
     return farther || meant.remark || useless;
 }
 
-void TellTooFar(const Collider& thing)
-{
-    constexpr int red = 3; // what can be used from here has a yellow one
-    Core::Model<Models::SpesialMessagesModel>()->Refuse("hand", Why_TooFar, Why_TooFar_Help);
-    Ref<Transform> whole = thing.GetTransform();
-    while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
-        whole = whole->Parent();
-    for (const Ref<Renderer>& look : whole->GetGameObject().GetComponentsInChildren<Renderer>())
-    {
-        Ref<FarOutline> outline = look->GetComponent<FarOutline>();
-        if (!outline)
-            outline = look->GetGameObject().AddComponent<FarOutline>();
-        outline->color = red;
-        outline->isOnTop = true;
-        outline->Renew();
-    }
-}
-
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 {
     constexpr float wide = 8;           // degrees; fingers are blunt
     constexpr float farthestTouch = 10; // metres; it is plain what a finger means
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
-    const LayerMask things = Layers::MaskOf({"Default"});
-    if (UsableThings(IsForBlows).FindAhead(player, sight, reach, wide, things))
+    if (FindThing(IsForBlows, player, sight, reach, wide))
         return false;
-    const Ref<Collider> empty = UsableThings(IsEmpty).FindAhead(player, sight, reach, wide, things);
-    const Ref<Collider> usable = UsableThings(OffersItself).FindAhead(player, sight, farthestTouch, wide, things);
+    const Ref<Collider> empty = FindThing(IsEmpty, player, sight, reach, wide);
+    const Ref<Collider> usable = FindThing(OffersItself, player, sight, farthestTouch, wide);
     const Ref<Remark> found = FindRemark(player, sight).first;
     const Ref<Remark> remark = found && !found->IsLast() ? found : nullptr;
     const auto messages = Core::Model<Models::SpesialMessagesModel>();

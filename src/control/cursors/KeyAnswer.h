@@ -10,22 +10,18 @@ namespace Game
 {
 class Remark;
 
-// Whether something that a task wants stands ahead of him, if still too far away. Then he doesn't mean the building
-// site that he walks over.
-bool IsTaskAhead(const Transform& player);
-// The finished house that he looks at across the building site of another one, or none.
-Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site);
+// Whether the thing is a house or a building site that he only walks over, on his way to what a task wants or to a
+// finished house beyond.
+bool LooksAcrossHouse(const Transform& player, const Collider& thing);
 // What lies ahead of him and within his reach nevertheless, or none.
 Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
-// Also shows for a moment which thing that is.
-void TellTooFar(const Collider& thing);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
-// The crate or the neighbour, say, at whom a blow may be meant, and how far away in metres. None for what stands
-// everywhere.
+// An empty crate, say, or a neighbour: what a blow may be meant for though it only has something to tell, and how many
+// metres it is away. None for what stands everywhere, as plants do.
 std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside);
 // For blows at an empty chest, or at a plant that looks like one to gather. Returns false if there is none before him.
 bool TellOfNothingToTake(const Transform& player);

@@ -9,6 +9,7 @@
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "control/look/UsableThings.h"
+#include "control/look/Workable.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -24,7 +25,6 @@
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
-#include "world/drops/DropsOnDeath.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
@@ -295,10 +295,9 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
 bool PressDispatcher::IsBarrelAhead() const
 {
     constexpr float farthest = 5, widest = 15; // metres, degrees to each side
-    const auto isBarrel = [](GameObject& thing) { return bool(thing.GetComponent<Sundrift::DestroyableObject>()); };
     const Transform& player = _player->GetTransform();
     return bool(
-        UsableThings(isBarrel).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
+        UsableThings(IsBarrel).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
 }
 
 // Building sites are wide and lie about the player's feet, so whoever may mean something else has the dot on them.

@@ -12,10 +12,10 @@
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
+#include "control/look/Workable.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "creatures/kraken/KrakenParts.h"
 #include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -24,7 +24,6 @@
 #include "items/world/ItemPickup.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/health/PlayerHealthModel.h"
-#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/RestorableObject.h"
 
@@ -41,17 +40,10 @@ bool IsForHands(const GameObject& thing)
            cursor->CursorID() != CursorID::DestroyableCursor;
 }
 
-// Or whatever else breaks open.
-bool IsBarrel(const Component& thing)
-{
-    return bool(thing.GetComponent<Sundrift::DestroyableObject>());
-}
-
 // Whether he sees it before the camera though it lies at his back: barrels and buried things are low.
-bool IsSeenBehind(const Component& thing)
+bool IsSeenBehind(GameObject& thing)
 {
-    const auto place = thing.GetComponent<Sundrift::MineableObject>();
-    return IsBarrel(thing) || (place && place->RequiredToolPurpose() == Sundrift::ToolPurpose::Dig);
+    return Game::IsBarrel(thing) || Game::IsBuried(thing);
 }
 
 // Trees, rocks and barrels, and what a blow sets in motion.
@@ -59,7 +51,7 @@ bool IsForBlows(const Component& thing)
 {
     const bool isMoved = thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() &&
                          !Game::OffersItself(thing.GetGameObject()) && !IsPlayersOwn(thing.GetGameObject());
-    return isMoved || thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
+    return isMoved || thing.GetComponent<Sundrift::MineableObject>() || Game::IsBarrel(thing.GetGameObject());
 }
 
 // Parts of a house show their health once a blow has reached them, so that whoever takes one down sees it give way.
@@ -92,30 +84,6 @@ bool IsWantedWork(GameObject& thing)
 } // namespace
 
 REGISTER_TYPE(RaycastManager, Order::LookRay)
-REGISTER_TYPE(HitZoneManager)
-
-void HitZoneManager::RegisterObjectGlobal(const Ref<IHitReciver>& receiver)
-{
-    if (std::ranges::find(_allSpectateObjects, receiver) != _allSpectateObjects.end())
-        return;
-    _allSpectateObjects.push_back(receiver);
-    onRegister(receiver);
-}
-
-void HitZoneManager::UnregisterObjectGlobal(const Ref<IHitReciver>& receiver)
-{
-    if (std::erase(_allSpectateObjects, receiver) > 0)
-        onUnregister(receiver);
-}
-
-bool HitZoneManager::IsAlive(const Component& target)
-{
-    const Ref<IHealth> health = target.GetComponent<IHitReciver>() ? target.GetComponent<IHealth>()
-                                : target.GetComponent<Game::AI::Behaviours::Kraken::DamageTransmitter>()
-                                    ? target.GetGameObject().GetComponentInParent<IHealth>()
-                                    : nullptr;
-    return health && !health->IsDead();
-}
 
 RaycastManager::RaycastManager() : _usableThings(IsToUse), _workableThings(IsToWorkAt) {}
 
@@ -201,31 +169,15 @@ Ref<Collider> RaycastManager::FindEnemy() const
 }
 
 // What the player means, if it is no creature: what the dot is on, else what he can use from where he stands, else what
-// he can strike, or only see. The dot doesn't reach his feet: he means the loot before his own things there when he
-// looks down as far as he can.
+// he can strike, or only see.
 Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
 {
-    constexpr float steepest = -0.78f;
     const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
-    if (const Ref<Collider> wanted = FindWanted(aimed, sight))
-        return wanted;
     const Ref<Collider> usable = _usableThings.Find(GetTransform(), sight, m_interactionRayLength, m_LayerMask);
+    if (const Ref<Collider> wanted = FindWanted(aimed, usable, sight))
+        return wanted;
     if (aimed && Game::OffersItself(aimed->GetGameObject()))
-    {
-        if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
-            return tree;
-        if (const Ref<Collider> barrel = UsableThings::IsFloor(*aimed) ? FindBarrelAtFeet(sight) : nullptr)
-            return barrel;
-        if (usable && (UsableThings::LiesOn(*usable, *aimed) || StandsBefore(*usable, *aimed, sight) ||
-                       ((UsableThings::IsHouse(*aimed) || aimed->GetComponent<Game::ItemPickup>()) &&
-                        UsableThings::IsMarked(*usable))))
-            return usable;
-        const bool isAtFeet =
-            usable && sight.direction.y < steepest && usable->GetComponent<Game::ItemPickup>() &&
-            IsPlayersOwn(aimed->GetGameObject()) &&
-            UsableThings::Distance(GetTransform(), *usable) < UsableThings::Distance(GetTransform(), *aimed);
-        return isAtFeet ? usable : aimed;
-    }
+        return ChooseAtDot(aimed, usable, sight);
     const Ref<Collider> other = aimed && IsForBlows(*aimed) ? aimed : FindNearSight(sight);
     const bool isUsableMeant =
         usable && !(other && IsMeantBefore(*other, *usable, sight, other == aimed)) && !IsPassedOver(*usable);
@@ -240,17 +192,58 @@ Ref<Collider> RaycastManager::FindThing(const Ref<Collider>& aimed)
     return aimed && ShowsHealth(*aimed) ? aimed : nullptr;
 }
 
-// What a task wants struck, if it is within his reach on any side. He may still have the dot on a tree or rock that
-// stands nearer, or elsewhere.
-Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ray& sight) const
+// The dot is on something to use. He may still mean what stands before that, or lies on it or at his feet.
+Ref<Collider> RaycastManager::ChooseAtDot(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight)
 {
-    constexpr float allRound = 180, about = 30; // degrees
+    if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindBefore(*aimed, sight) : nullptr)
+        return tree;
+    if (const Ref<Collider> barrel = UsableThings::IsFloor(*aimed) ? FindBarrelAtFeet(sight) : nullptr)
+        return barrel;
+    if (!usable)
+        return aimed;
+    const bool isAnyTaskFirst = UsableThings::IsHouse(*aimed) || aimed->GetComponent<Game::ItemPickup>();
+    const bool isUsableMeant = UsableThings::LiesOn(*usable, *aimed) || StandsBefore(*usable, *aimed, sight) ||
+                               (isAnyTaskFirst && UsableThings::IsMarked(*usable)) ||
+                               IsLootAtFeet(*usable, *aimed, sight);
+    return isUsableMeant ? usable : aimed;
+}
+
+// The dot doesn't reach his feet: he means the loot before his own things there when he looks down as far as he can.
+bool RaycastManager::IsLootAtFeet(const Collider& thing, const Collider& aimed, const Ray& sight) const
+{
+    constexpr float steepest = -0.78f; // slope
+    return sight.direction.y < steepest && thing.GetComponent<Game::ItemPickup>() &&
+           IsPlayersOwn(aimed.GetGameObject()) &&
+           UsableThings::Distance(GetTransform(), thing) < UsableThings::Distance(GetTransform(), aimed);
+}
+
+// What a task wants struck, if it is within his reach on any side, and he neither has the dot on something else nor
+// stands right before it.
+Ref<Collider> RaycastManager::FindWanted(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight)
+{
+    constexpr float allRound = 180, about = 30, straight = 35; // degrees
+    constexpr Vector3 level(1, 0, 1);
     const Ref<Collider> wanted =
         UsableThings(IsWantedWork).FindAhead(GetTransform(), sight, WorkReach(), allRound, m_LayerMask);
-    const bool isOtherMeant =
-        wanted && aimed && IsForBlows(*aimed) &&
-        (UsableThings::Aside(GetTransform(), sight, *wanted) > about ||
-         UsableThings::Distance(GetTransform(), *aimed) < UsableThings::Distance(GetTransform(), *wanted));
+    if (!wanted)
+        return {};
+    const auto distance = [&](const Collider& thing) { return UsableThings::Distance(GetTransform(), thing); };
+    const auto aside = [&](const Collider& thing) { return UsableThings::Aside(GetTransform(), sight, thing); };
+    const auto effort = [&](const Collider& thing) { return UsableThings::Effort(distance(thing), aside(thing)); };
+    const auto isUseMeant = [&](const Ref<Collider>& thing)
+    {
+        if (!thing || !Game::OffersItself(thing->GetGameObject()) || UsableThings::IsFloor(*thing) ||
+            UsableThings::IsClosed(*thing))
+            return false;
+        return UsableThings::IsHouse(*thing) ? aside(*wanted) > about
+                                             : thing == aimed || effort(*thing) < effort(*wanted);
+    };
+    const auto isWorkMeant = [&](const Ref<Collider>& thing)
+    { return thing && IsForBlows(*thing) && (aside(*wanted) > about || distance(*thing) < distance(*wanted)); };
+    const Ref<Collider> ahead = FindNearSight(sight);
+    const Vector3 way = ahead ? ahead->GetBounds().center - GetTransform().Position() : Vector3();
+    const bool isAtWork = ahead && Math::Angle(way * level, sight.direction * level) < straight && isWorkMeant(ahead);
+    const bool isOtherMeant = isUseMeant(aimed) || isUseMeant(usable) || isWorkMeant(aimed) || isAtWork;
     return isOtherMeant ? nullptr : wanted;
 }
 
@@ -259,10 +252,10 @@ Ref<Collider> RaycastManager::FindBarrelAtFeet(const Ray& sight)
 {
     constexpr float near = 1.2f, widest = 30; // metres, degrees
     const Ref<Collider> thing = FindWorkable(sight);
-    return thing && IsBarrel(*thing) && UsableThings::Distance(GetTransform(), *thing) < near &&
-                   UsableThings::Aside(GetTransform(), sight, *thing) < widest
-               ? thing
-               : nullptr;
+    const bool isThere = thing && Game::IsBarrel(thing->GetGameObject()) &&
+                         UsableThings::Distance(GetTransform(), *thing) < near &&
+                         UsableThings::Aside(GetTransform(), sight, *thing) < widest;
+    return isThere ? thing : nullptr;
 }
 
 // Whether it is a building site or a house across which he looks at something else, also beyond his reach: at a rock
@@ -271,10 +264,10 @@ bool RaycastManager::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return UsableThings::IsHouse(thing) &&
-           (Game::IsTaskAhead(GetTransform()) || Game::FindHouseBeyond(GetTransform(), thing) ||
-            (Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
-             IsForBlows(*hit.collider)));
+    return Game::LooksAcrossHouse(GetTransform(), thing) ||
+           (UsableThings::IsHouse(thing) &&
+            Physics::Raycast(AimRay(GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
+            IsForBlows(*hit.collider));
 }
 
 // The tree or rock through whose leaves, or past which, he sees the thing.
@@ -326,8 +319,9 @@ Ref<Collider> RaycastManager::FindWorkable(const Ray& sight)
 {
     const Ray ahead{sight.origin, sight.direction * Vector3(1, 0, 1)};
     const Ref<Collider> thing = _workableThings.Find(GetTransform(), ahead, WorkReach(), m_LayerMask);
-    return thing && (IsSeenBehind(*thing) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind) ? thing
-                                                                                                           : nullptr;
+    const bool isMeant =
+        thing && (IsSeenBehind(thing->GetGameObject()) || UsableThings::Aside(GetTransform(), ahead, *thing) <= behind);
+    return isMeant ? thing : nullptr;
 }
 
 // Whether he rather wants to strike the other one. A tree or rock that the dot is on is worked on, unless the thing

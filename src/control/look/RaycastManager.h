@@ -16,11 +16,15 @@ class PlayerHealthModel;
 } // namespace Game::Models
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
-// cinematics and for the dead. In a fight it outlines whom a blow would strike, or who has just hurt him, instead. The
-// creature in the middle of the view comes first, then an enemy in front of the player, both only within the weapon's
-// reach, then what a task wants struck, then the thing in the middle of the view that can be used or worked on, unless
-// he stands at another before it, then whatever can be used before him, the nearest first, then what he can work at
-// there with the tool in hand, then the first thing that the line of sight hits.
+// cinematics and for the dead. In a fight it outlines whom a blow would strike, or who has just hurt him, instead.
+//
+// The first of these that there is counts:
+// 1. the creature in the middle of the view, or else an enemy in front of the player, within the weapon's reach
+// 2. what a task wants struck
+// 3. the thing in the middle of the view that can be used or worked on, unless he stands at another before it
+// 4. whatever can be used before him, the nearest first
+// 5. what he can work at there with the tool in hand
+// 6. the first thing that the line of sight hits
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
@@ -42,7 +46,9 @@ private:
     bool FindBattered();
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindThing(const Ref<Collider>& aimed);
-    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ray& sight) const;
+    Ref<Collider> ChooseAtDot(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight);
+    bool IsLootAtFeet(const Collider& thing, const Collider& aimed, const Ray& sight) const;
+    Ref<Collider> FindWanted(const Ref<Collider>& aimed, const Ref<Collider>& usable, const Ray& sight);
     Ref<Collider> FindNearSight(const Ray& sight);
     Ref<Collider> FindWorkable(const Ray& sight);
     Ref<Collider> FindBefore(const Collider& thing, const Ray& sight);

@@ -61,6 +61,13 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
+// What he means most so far.
+struct Best
+{
+    Ref<Collider> thing;
+    float effort = Physics::Endless;
+};
+
 // Whoever has it before him means it rather than a plant or a house.
 bool IsWanted(const Collider& thing)
 {
@@ -142,33 +149,37 @@ float UsableThings::Aside(const Vector3& from, const Ray& sight, const Collider&
     return std::max({left - view, view - right, 0.0f});
 }
 
-float UsableThings::Effort(float distance, float aside)
+float UsableThings::Effort(float distance, float aside, float twiceAsFar)
 {
-    constexpr float least = 0.3f;    // metres; things at his feet aren't all the same
-    constexpr float twiceAsFar = 30; // degrees
+    constexpr float least = 0.3f; // metres; things at his feet aren't all the same
     return (distance + least) * (1 + aside / twiceAsFar);
+}
+
+std::span<const Ref<Collider>> UsableThings::FindNear(
+    const Transform& player, float reach, LayerMask layers, std::span<Ref<Collider>> buffer)
+{
+    const Vector3 feet = player.Position();
+    return buffer.first(Physics::OverlapCapsule(
+        feet + Math::Up * lowest, feet + Math::Up * highest, reach, buffer, layers, Triggers::Include));
 }
 
 Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, float reach, LayerMask layers)
 {
     constexpr float lessAside = 0.4f;       // metres of the reach, for what is farthest aside
     constexpr float widestForLoot = 120;    // degrees; it may have fallen right beside him
-    constexpr float atFeet = 1.2f;          // metres; there things count also behind him, if nothing is ahead
+    constexpr float near = 1.2f;            // metres; there things count also behind him, if nothing is ahead
     constexpr float last = 100;             // the effort for floors and closed things: all else comes before them
     constexpr float wide = 0.6f;            // metres that houses count as farther: they can be used from elsewhere, too
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     const Vector3 place = player.Position();
     const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
-    const std::size_t count = Physics::OverlapCapsule(
-        place + Math::Up * lowest, place + Math::Up * highest, reach, _near, layers, Triggers::Include);
-    Ref<Collider> best, loot, behind;
-    float least = Physics::Endless, leastOfLoot = Physics::Endless, leastBehind = Physics::Endless;
-    for (const Ref<Collider>& thing : std::span(_near).first(count))
+    Best before, loot, atFeet;
+    for (const Ref<Collider>& thing : FindNear(player, reach, layers, _near))
     {
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
         const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
-        const bool isAtFeet = distance < atFeet && !isLast && !IsHouse(*thing);
+        const bool isAtFeet = distance < near && !isLast && !IsHouse(*thing);
         const float widestHere = isAtFeet ? 180 : isLoot ? widestForLoot : widest;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
@@ -176,37 +187,25 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         const float effort = (isLast ? last : 0) + Effort(distance + (IsHouse(*thing) ? wide : 0), aside) *
                                                        (_latest.Get() == &thing->GetGameObject() ? steady : 1);
         const float effortOfLoot = effort + (IsMarked(*thing) ? 0 : last);
-        const bool isBest = aside <= widest && effort < least, isBestLoot = isLoot && effortOfLoot < leastOfLoot;
-        const bool isBestBehind = isAtFeet && effort < leastBehind;
-        if ((!isBest && !isBestLoot && !isBestBehind) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
+        const bool isBest = aside <= widest && effort < before.effort;
+        const bool isBestLoot = isLoot && effortOfLoot < loot.effort, isBestAtFeet = isAtFeet && effort < atFeet.effort;
+        if ((!isBest && !isBestLoot && !isBestAtFeet) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
         if (isBest)
-        {
-            best = thing;
-            least = effort;
-        }
+            before = {thing, effort};
         if (isBestLoot)
-        {
-            loot = thing;
-            leastOfLoot = effortOfLoot;
-        }
-        if (isBestBehind)
-        {
-            behind = thing;
-            leastBehind = effort;
-        }
+            loot = {thing, effortOfLoot};
+        if (isBestAtFeet)
+            atFeet = {thing, effort};
     }
-    const auto isMeantBefore = [&](const Collider& other)
+    const auto isLootMeantBefore = [&](const Collider& other)
     {
-        return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot, other) ||
-               (IsMarked(*loot) && other.GetComponent<Game::ItemPickup>());
+        return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot.thing, other) ||
+               (IsMarked(*loot.thing) && other.GetComponent<Game::ItemPickup>());
     };
-    if (!best)
-        best = behind;
-    else if (loot && isMeantBefore(*best))
-        best = loot;
-    _latest = best ? Ref(best->GetGameObject()) : nullptr;
-    return best;
+    const Best& best = !before.thing ? atFeet : loot.thing && isLootMeantBefore(*before.thing) ? loot : before;
+    _latest = best.thing ? Ref(best.thing->GetGameObject()) : nullptr;
+    return best.thing;
 }
 
 Ref<Collider> UsableThings::FindAhead(
@@ -214,11 +213,9 @@ Ref<Collider> UsableThings::FindAhead(
 {
     std::array<Ref<Collider>, 256> near; // also in a wood
     const Vector3 place = player.Position();
-    const std::size_t count = Physics::OverlapCapsule(
-        place + Math::Up * lowest, place + Math::Up * highest, farthest, near, layers, Triggers::Include);
     Ref<Collider> best;
     float least = Physics::Endless;
-    for (const Ref<Collider>& thing : std::span(near).first(count))
+    for (const Ref<Collider>& thing : FindNear(player, farthest, layers, near))
     {
         const float aside = Aside(player, sight, *thing), effort = Effort(Distance(player, *thing), aside);
         if (aside > widestAside || effort >= least || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))

@@ -33,8 +33,12 @@ public:
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
     static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge
     static float Aside(const Vector3& from, const Ray& sight, const Collider& thing);
-    // How little a thing is meant: its distance, which counts more the farther aside it is.
-    static float Effort(float distance, float aside);
+    // How little a thing is meant: its distance, which counts more the farther aside it is. So many degrees aside it
+    // counts twice.
+    static float Effort(float distance, float aside, float twiceAsFar = 30);
+    // Whatever is so near to any part of his body. Writes to the buffer, which limits how much is found.
+    static std::span<const Ref<Collider>> FindNear(
+        const Transform& player, float reach, LayerMask layers, std::span<Ref<Collider>> buffer);
 
 private:
     bool (*_isMeant)(GameObject&);

@@ -81,6 +81,7 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
     const Vector3 way = creature.GetTransform().Position() - player.Position();
     return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
 }
+
 // Whether nothing between hides it from the player's picture, as a hill or a house would.
 bool IsInSight(const Transform& body)
 {

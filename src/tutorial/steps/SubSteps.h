@@ -14,6 +14,7 @@ class PlayerEventHandler;
 namespace Game
 {
 class ItemData;
+class SavableItem;
 class TokenTarget;
 class WorldObjectModel;
 } // namespace Game

@@ -41,4 +41,15 @@ void FindShownPlaces(const Component& view, std::vector<Rect>& places)
             if (const auto& other = dynamic_cast<const Component&>(*shown); &other != &view)
                 Add(other.GetTransform(), places);
 }
+
+std::vector<Ref<Transform>> FindShownViews(std::initializer_list<ViewConfigID> kinds)
+{
+    const auto& all = ViewsSystem::Instance()->ActiveViews();
+    std::vector<Ref<Transform>> found;
+    for (const ViewConfigID kind : kinds)
+        if (const auto views = all.find(kind); views != all.end())
+            for (const Ref<IView>& view : views->second)
+                found.push_back(dynamic_cast<const Component&>(*view).GetTransform());
+    return found;
+}
 } // namespace Game::Views

@@ -11,6 +11,7 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/hud/ShownPlaces.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/TopColumn.h"
@@ -138,14 +139,12 @@ private:
     // about is often straight ahead.
     static int CountNoticesAbove()
     {
-        const auto& views = ViewsSystem::Instance()->ActiveViews();
-        const auto line = views.find(ViewConfigID::QuestObjective);
-        const auto hasNews = [](const Ref<IView>& view)
+        const auto hasNews = [](const Ref<Transform>& line)
         {
-            const auto news = dynamic_cast<const Component&>(*view).GetTransform().Find("News");
+            const auto news = line->Find("News");
             return news && news->GetGameObject().IsActiveSelf();
         };
-        const bool isNews = line != views.end() && std::ranges::any_of(line->second, hasNews);
+        const bool isNews = std::ranges::any_of(FindShownViews({ViewConfigID::QuestObjective}), hasNews);
         return static_cast<int>(IsNoticeBelowTask()) + static_cast<int>(isNews);
     }
 

@@ -5,12 +5,12 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "ui/hud/ShownPlaces.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewEnableController.h"
-#include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
 {
@@ -44,15 +44,13 @@ public:
     void Update() override
     {
         constexpr float gap = 12;
-        const auto& views = ViewsSystem::Instance()->ActiveViews();
         float top = _top.y;
-        for (const ViewConfigID id : {ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig})
-            if (const auto shown = views.find(id); shown != views.end())
-                for (const Ref<IView>& view : shown->second)
-                {
-                    const auto card = dynamic_cast<const Component&>(*view).GetComponent<RectTransform>();
-                    top = std::min(top, card->AnchoredPosition().y - card->Size().y - gap);
-                }
+        for (const Ref<Transform>& message :
+             FindShownViews({ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig}))
+        {
+            const auto card = message->GetComponent<RectTransform>();
+            top = std::min(top, card->AnchoredPosition().y - card->Size().y - gap);
+        }
         GetComponent<RectTransform>()->SetAnchoredPosition({_top.x, top});
     }
 

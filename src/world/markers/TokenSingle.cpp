@@ -9,6 +9,11 @@ namespace Game::Views
 {
 REGISTER_TYPE(TokenSingle)
 
+namespace
+{
+constexpr float asideSpeed = 900; // units a second
+}
+
 void TokenSingle::Describe(Fields& fields)
 {
     fields("_text", _text);
@@ -80,11 +85,6 @@ bool TokenSingle::IsInRange(float distance, float farthest)
 {
     constexpr float turn = 10; // metres that the camera moves, at most
     return _isInRange = distance < farthest + (_isInRange ? turn : 0);
-}
-
-namespace
-{
-constexpr float asideSpeed = 900; // units a second
 }
 
 float TokenSingle::GlideUp(float height)

@@ -10,6 +10,7 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
+#include "engine/ui/RectTransform.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/hud/ShownPlaces.h"
 #include "ui/views/ViewsSystem.h"
@@ -19,6 +20,51 @@
 namespace Game::Views
 {
 REGISTER_TYPE(TokensView)
+
+namespace
+{
+constexpr float halfMarker = 48;  // units
+constexpr float roomSpeed = 1200; // units a second; markers that jump aside would draw the eye
+
+// What a marker covers.
+Rect PlaceOf(const TokenSingle::Look& look)
+{
+    const float reach = halfMarker * look.scale;
+    return {look.position.x - reach, look.position.y - reach, 2 * reach, 2 * reach};
+}
+
+bool IsAiming()
+{
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    return player && player->Aim.Active();
+}
+
+// The right end of what a column of notices shows now, in pixels.
+float RightEnd(const Transform& column)
+{
+    float end = 0;
+    for (int i = 0; i < column.ChildCount(); ++i)
+        if (const Ref<Transform> notice = column.Child(i); notice->GetGameObject().IsActiveSelf())
+            end = std::max(end, notice->GetComponent<RectTransform>()->WorldRect().Max().x);
+    return end;
+}
+
+Rect Around(const Rect& one, const Rect& other)
+{
+    const Vector2 least = glm::min(one.Min(), other.Min()), size = glm::max(one.Max(), other.Max()) - least;
+    return {least.x, least.y, size.x, size.y};
+}
+
+// The rectangle around an element and what stands beside it, as a name.
+Rect WithChildren(const Transform& element)
+{
+    Rect all = element.GetComponent<RectTransform>()->WorldRect();
+    for (int i = 0; i < element.ChildCount(); ++i)
+        if (const Ref<Transform> child = element.Child(i); child->GetGameObject().IsActiveSelf())
+            all = Around(all, WithChildren(*child));
+    return all;
+}
+} // namespace
 
 void TokensView::Describe(Fields& fields)
 {
@@ -70,43 +116,6 @@ void TokensView::DeleteAll()
     }
 }
 
-namespace
-{
-bool IsAiming()
-{
-    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
-    return player && player->Aim.Active();
-}
-
-constexpr float roomSpeed = 1200; // units a second; markers that jump aside would draw the eye
-
-// The right end of what a column of notices shows now, in pixels.
-float RightEnd(const Transform& column)
-{
-    float end = 0;
-    for (int i = 0; i < column.ChildCount(); ++i)
-        if (const Ref<Transform> notice = column.Child(i); notice->GetGameObject().IsActiveSelf())
-            end = std::max(end, notice->GetComponent<RectTransform>()->WorldRect().Max().x);
-    return end;
-}
-
-Rect Around(const Rect& one, const Rect& other)
-{
-    const Vector2 least = glm::min(one.Min(), other.Min()), size = glm::max(one.Max(), other.Max()) - least;
-    return {least.x, least.y, size.x, size.y};
-}
-
-// The rectangle around an element and what stands beside it, as a name.
-Rect WithChildren(const Transform& element)
-{
-    Rect all = element.GetComponent<RectTransform>()->WorldRect();
-    for (int i = 0; i < element.ChildCount(); ++i)
-        if (const Ref<Transform> child = element.Child(i); child->GetGameObject().IsActiveSelf())
-            all = Around(all, WithChildren(*child));
-    return all;
-}
-} // namespace
-
 void TokensView::MakeRoomForButtons()
 {
     constexpr ViewConfigID buttons[] = {
@@ -121,16 +130,12 @@ void TokensView::MakeRoomForButtons()
 void TokensView::MakeRoomForNotices()
 {
     constexpr float gap = 12;
-    const auto& views = ViewsSystem::Instance()->ActiveViews();
     float end = 0; // in pixels
-    for (const ViewConfigID id : {ViewConfigID::PlayerStatus, ViewConfigID::ResourceMessages})
-        if (const auto shown = views.find(id); shown != views.end())
-            for (const Ref<IView>& view : shown->second)
-            {
-                const Transform& column = dynamic_cast<const Component&>(*view).GetTransform();
-                const Ref<Transform> content = column.Find("Content");
-                end = std::max(end, RightEnd(content ? *content : column));
-            }
+    for (const Ref<Transform>& column : FindShownViews({ViewConfigID::PlayerStatus, ViewConfigID::ResourceMessages}))
+    {
+        const Ref<Transform> content = column->Find("Content");
+        end = std::max(end, RightEnd(content ? *content : *column));
+    }
     const auto layer = GetComponent<RectTransform>();
     const float width = end > 0 ? end * layer->Size().y / layer->WorldRect().height + gap : 0;
     _noticesWidth = Math::MoveTowards(_noticesWidth, width, roomSpeed * Time::UnscaledDeltaTime());
@@ -174,16 +179,13 @@ void TokensView::FindCards()
         {ZoneMessageConfig, nullptr},
         {BuildingSwitchButton, "Words"}};
     _cards.clear();
-    const auto& views = ViewsSystem::Instance()->ActiveViews();
     for (const Card& card : cards)
-        if (const auto shown = views.find(card.view); shown != views.end())
-            for (const Ref<IView>& view : shown->second)
-            {
-                const Ref<Transform> all = dynamic_cast<const Component&>(*view).GetTransform();
-                const Ref<Transform> part = card.part ? all->Find(card.part) : all;
-                if (part && part->GetGameObject().IsActiveSelf())
-                    _cards.push_back(InLayer(part->GetComponent<RectTransform>()->WorldRect()));
-            }
+        for (const Ref<Transform>& view : FindShownViews({card.view}))
+        {
+            const Ref<Transform> part = card.part ? view->Find(card.part) : view;
+            if (part && part->GetGameObject().IsActiveSelf())
+                _cards.push_back(InLayer(part->GetComponent<RectTransform>()->WorldRect()));
+        }
     std::ranges::sort(_cards, std::greater(), &Rect::y); // from above
 }
 
@@ -191,32 +193,26 @@ void TokensView::FindCards()
 // would be under it. Markers behind a message stand below that.
 void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenSingle::Look& look) const
 {
-    constexpr float half = 48;
     const bool isAbout = _sign && _usable == token.key;
     if (isAbout)
     {
         look.position = _sign->Center();
         look.isArrow = false;
     }
-    const float reach = half * look.scale;
-    const Vector2 place = look.position;
-    float way = 0;
-    const auto isUnder = [&](const Rect& cover) {
-        return cover.Overlaps({place.x - reach, place.y + way - reach, 2 * reach, 2 * reach});
-    };
-    if (!look.isArrow && _sign && isUnder(*_sign))
-        way = _sign->Max().y + reach - place.y;
+    const Rect usual = PlaceOf(look);
+    Rect place = usual;
+    if (!look.isArrow && _sign && _sign->Overlaps(place))
+        place.y = _sign->Max().y;
     else
         for (const Rect& card : _cards)
-            if (isUnder(card))
-                way = card.y - reach - place.y;
-    look.position.y += single.GlideUp(way);
+            if (card.Overlaps(place))
+                place.y = card.y - place.height;
+    look.position.y += single.GlideUp(place.y - usual.y);
 }
 
 float TokensView::LeftEdge() const
 {
-    constexpr float half = 48; // of a marker
-    return std::max(_sightSpacing.x, _noticesWidth + half);
+    return std::max(_sightSpacing.x, _noticesWidth + halfMarker);
 }
 
 TokensView::Place TokensView::ConvertPosition(
@@ -412,14 +408,13 @@ bool TokensView::IsNews(const std::string& words)
 
 void TokensView::FindTaken(std::span<const Drawn> drawn)
 {
-    constexpr float half = 48; // of a marker
     _taken.clear();
     FindShownPlaces(*this, _taken);
     for (Rect& place : _taken)
         place = InLayer(place);
     for (const Drawn& one : drawn)
-        if (const float reach = half * one.look.scale; reach > 0)
-            _taken.push_back({one.look.position.x - reach, one.look.position.y - reach, 2 * reach, 2 * reach});
+        if (one.look.scale > 0)
+            _taken.push_back(PlaceOf(one.look));
 }
 
 // Everything else on the screen stands where it is, and the words find room above or below their marker. They are

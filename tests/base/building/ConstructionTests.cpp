@@ -494,6 +494,18 @@ TEST_F(ConstructionTest, NobodyIsShutInBelowHisNewStairs)
         EXPECT_NEAR(Place().z, z, 0.3f);
         DestroyNow(stairs->GetGameObject());
     }
+
+    Aim("roof_solid", {0, 0.35f, 3}, 0, true);
+    ASSERT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    PressPlace();
+    Tap(Key::B);
+    Tap(Key::B);
+    Aim("stairs_straight", {0.4f, 0.32f, 5.1f}, 0);
+    ASSERT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    PressPlace();
+    application.Run(0.5);
+    EXPECT_GT(Place().y, 0.8f);
+    EXPECT_LT(Place().z, 4.5f) << "where he has room below the ceiling";
 }
 
 TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)

@@ -25,6 +25,7 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/markers/TokenTarget.h"
 #include "world/mineables/MineableObject.h"
 
@@ -488,6 +489,25 @@ TEST_F(MeleeTest, AClickIsForTheThiefWhoRestsAndNotForTheBoxOnTheOtherSide)
     }
 }
 
+TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto boar = AddFoe("boar", {1.5f, 0, 0.6f}); // which has a marker as soon as the player comes near
+    boar->GetComponent<BehaviourTree>()->SetVariable("IsAngry", false);
+    const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
+    box->GetTransform().SetPosition(InView(1.5f) - Vector3(0, 0.3f, 0));
+    application.Run(3);
+    Swing();
+    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOrPopupOpened());
+    Game::Views::ViewsSystem::Instance()->HideAll();
+    DestroyNow(box);
+    AddTree()->GetTransform().SetPosition(InView(1.5f) * Vector3(1, 0, 1));
+    application.Run(3);
+    Swing();
+    EXPECT_THAT(drops, ElementsAre("Wood 3"));
+    EXPECT_THAT(struck, testing::Not(Contains(boar.Get())));
+}
+
 TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
 {
     TakeInHand("weapon_spear_stone");
@@ -665,6 +685,21 @@ TEST_F(MeleeTest, WhoeverStrikesOverAFireThatAlwaysBurnsIsToldToMakeHisOwn)
     application.Run(0.1);
     Swing();
     EXPECT_EQ(remedy, "Set up a campfire");
+}
+
+TEST_F(MeleeTest, WhoeverStrikesAtACliffIsToldThatItDoesntBreak)
+{
+    const std::string told = Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Cliff_Help);
+    const auto ground = AddObjects(R"([{"name": "Slope", "layer": "Terrain", "position": [0, 0, 2.5],
+        "BoxCollider": {"size": [8, 0.2, 8]}}])")
+                            .front();
+    for (const auto& [slope, expected] : {std::pair(30.0f, std::string()), std::pair(70.0f, told)})
+    {
+        ground->GetTransform().SetRotation(Math::FromEuler(-slope, 0, 0));
+        Swing();
+        Swing();
+        EXPECT_EQ(remedy, expected) << slope;
+    }
 }
 
 TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)

@@ -567,6 +567,23 @@ TEST_F(LookTest, WhoeverHasPickedAPlantMeansTheRockBesideIt)
     EXPECT_EQ(Seen(), things[1]);
 }
 
+TEST_F(LookTest, AMarkedBarrelAtThePlayersBackDoesntHideWhatHeStandsAt)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Ref<GameObject> barrel = AddObjects(R"([{"template": "loot_container_barrel_Day00"}])").front();
+    barrel->GetTransform().SetPosition({-0.6f, 0, -1.4f});
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), barrel);
+    for (const char* const kind : {"items_box_wooden_small", "CampFire", "defense_door_wood", "AppleBush", "Palm1"})
+    {
+        const Ref<GameObject> thing = Put(kind, 1.3f);
+        application.Run(0.5);
+        EXPECT_TRUE(Seen() && Seen()->GetTransform().IsChildOf(thing->GetTransform())) << kind;
+        DestroyNow(thing);
+    }
+}
+
 TEST_F(LookTest, ATreeBetweenTheCameraAndThePlayerIsntMeant)
 {
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);

@@ -203,7 +203,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     EXPECT_THAT(Tombs(), IsEmpty());
     application.Run(1);
     ASSERT_EQ(Tombs().size(), 1u);
-    EXPECT_EQ(NamesOfItems(Tombs()[0]->Items()), "Wood 7, weapon_spear_stone 1");
+    EXPECT_EQ(NamesOfItems(Tombs()[0]->Items()), "weapon_spear_stone 1, Wood 7");
     EXPECT_FALSE(Find<WorldCameraModel>()->WorldCamera == Find<WorldCameraModel>()->DefaultWorldCamera);
     EXPECT_TRUE(Audio::Current().Listener()) << "without ears, all the island is heard as if it were here";
     EXPECT_FALSE(IsShown(ViewConfigID::Tokens));
@@ -604,6 +604,20 @@ TEST_F(Tomb, GivesBackWhatFitsAndTheMarkerMovesToTheNextOne)
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
     EXPECT_GT(Marker()->x, -5);
     EXPECT_EQ(inventory.GetItem(inventory.CountCells() - 5)->Count(), 10);
+}
+
+TEST_F(Tomb, GivesToolsBackFirstAndIntoTheHotBar)
+{
+    EmptyPockets();
+    Give("Wood", 3);
+    Give("tool_hatchet", 1);
+    DieForGood();
+    PlayAgain();
+    EmptyPockets();
+    Open(Tombs()[0]);
+    ClickOn(ViewConfigID::TombPopup, "Panel/Content/Things/TakeWatch");
+    EXPECT_EQ(Find<HotBarModel>()->ItemsContainer().GetItem(1)->Name(), "tool_hatchet");
+    EXPECT_EQ(Find<InventoryModel>()->ItemsContainer().GetItem(0)->Name(), "Wood");
 }
 
 TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)

@@ -63,6 +63,7 @@ float BestLift(PartBehaviour& preview, float least, int ground)
 {
     constexpr float step = 0.05f, width = 3;                    // metres
     constexpr float perNeighbour = 0.3f, perFloorBehind = 0.1f; // metres that a level floor there is worth
+    constexpr float own = 100;                                  // above all, the foundation itself has to fit
     constexpr int around = 2;                                   // floors
     Transform& transform = preview.GetTransform();
     const Vector3 start = transform.Position();
@@ -85,7 +86,7 @@ float BestLift(PartBehaviour& preview, float least, int ground)
                 (isFree((taken + first) / 2) ? first : taken) = (taken + first) / 2;
             const int away = std::max(std::abs(x), std::abs(z));
             for (int i = first; i < count; ++i)
-                worth[std::size_t(i)] += away == 0 ? 100 : away == 1 ? perNeighbour : perFloorBehind;
+                worth[std::size_t(i)] += away == 0 ? own : away == 1 ? perNeighbour : perFloorBehind;
         }
     transform.SetPosition(start);
     return least + step * float(std::ranges::max_element(worth) - worth.begin());

@@ -197,14 +197,17 @@ void TombPopupViewController::OnRoomOffered(bool isExpanded)
         (this->*take)();
 }
 
-// Moves the most important items first, until one doesn't fit.
+// Moves the most important items first, until one doesn't fit. Tools and weapons go back into the hot bar.
 bool TombPopupViewController::MoveItemsToPlayer() const
 {
     for (const TombModel::Item& item : std::vector(Tomb()->Items()))
     {
-        int rest = _inventoryModel->ItemsContainer().AddItemsData(*item, item->Count());
+        ItemsContainer *first = &_inventoryModel->ItemsContainer(), *second = &_hotBarModel->ItemsContainer();
+        if (item->ItemData->IsForHand())
+            std::swap(first, second);
+        int rest = first->AddItemsData(*item, item->Count());
         if (rest > 0)
-            rest = _hotBarModel->ItemsContainer().AddItemsData(*item, rest);
+            rest = second->AddItemsData(*item, rest);
         if (rest > 0)
         {
             item->SetCount(rest);

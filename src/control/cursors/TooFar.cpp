@@ -1,0 +1,51 @@
+#include "control/cursors/TooFar.h"
+
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Outline.h"
+#include "engine/render/Renderer.h"
+#include "engine/time/Time.h"
+#include "ui/messages/SpesialMessagesModel.h"
+
+namespace Game
+{
+// Vanishes by itself. Has its own type, as the object may also get the outline of what the player looks at.
+class FarOutline : public Outline
+{
+public:
+    void Renew()
+    {
+        constexpr double shown = 2; // seconds
+        _end = Time::UnscaledNow() + shown;
+    }
+    void Update() override
+    {
+        if (Time::UnscaledNow() > _end)
+            Destroy(*this);
+    }
+
+private:
+    double _end = 0; // unscaled
+};
+REGISTER_TYPE(FarOutline)
+
+void TellTooFar(const Collider& thing)
+{
+    constexpr int red = 3; // what can be used from here has a yellow one
+    Core::Model<Models::SpesialMessagesModel>()->Refuse(
+        "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    Ref<Transform> whole = thing.GetTransform();
+    while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
+        whole = whole->Parent();
+    for (const Ref<Renderer>& look : whole->GetGameObject().GetComponentsInChildren<Renderer>())
+    {
+        Ref<FarOutline> outline = look->GetComponent<FarOutline>();
+        if (!outline)
+            outline = look->GetGameObject().AddComponent<FarOutline>();
+        outline->color = red;
+        outline->isOnTop = true;
+        outline->Renew();
+    }
+}
+} // namespace Game

@@ -1,0 +1,9 @@
+#pragma once
+
+class Collider;
+
+namespace Game
+{
+// Tells the player that he has to step closer, and shows for a moment to what.
+void TellTooFar(const Collider& thing);
+} // namespace Game
