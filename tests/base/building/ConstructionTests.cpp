@@ -769,26 +769,47 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
         }
 }
 
+namespace
+{
+bool IsToldToTakeDown()
+{
+    const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+    return view->GetTransform().Find("Name/TakeDown")->GetGameObject().IsActiveInHierarchy();
+}
+} // namespace
+
 TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
 {
     Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
     Tap(Key::Digit2);
     application.Run(0.5);
-    const auto isTold = []
-    {
-        const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
-        return view->GetTransform().Find("Name/TakeDown")->GetGameObject().IsActiveInHierarchy();
-    };
-    EXPECT_FALSE(isTold());
+    EXPECT_FALSE(IsToldToTakeDown());
     const std::size_t before = BuildManager::Instance()->Parts().size();
     PressPlace();
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 1);
-    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(IsToldToTakeDown());
     application.Run(0.3);
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
+}
+
+TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
+    Tap(Key::B);
+    Tap(Key::Digit4);
+    Tap(Key::Digit4);
+    Aim("stairs_straight", {0, 0.05f, 1}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built");
+    EXPECT_TRUE(IsToldToTakeDown());
+    DestroyNow(ceiling->GetGameObject());
+    application.Run(0.1);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
+    EXPECT_FALSE(IsToldToTakeDown());
 }
 
 TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey)
