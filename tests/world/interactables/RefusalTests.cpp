@@ -176,6 +176,12 @@ TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
 }
 
+TEST_F(Refusals, TheKeyAtASkullSaysThatItWantsABlow)
+{
+    AddObjects(R"([{"template": "SkullButton", "position": [0, 0, 1.5]}])");
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_SkullSwitch));
+}
+
 TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
 {
     Hold("tool_hatchet_stone");
