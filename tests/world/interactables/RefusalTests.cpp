@@ -233,6 +233,17 @@ TEST_F(Refusals, ABlowAtAStumpIsNotForTheTreeFartherOff)
     }
 }
 
+TEST_F(Refusals, ABlowAtAStumpIsNotForTheSleeperFartherOff)
+{
+    Hold("tool_hook");
+    AddObjects(R"([{"Slumber": {}, "position": [-3.5, 0, 0.5], "children": [{"template": "zombie_base"}]}])");
+    application.Run(3);
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    application.Run(6);
+    AddObjects(R"([{"template": "Stump", "position": [0.3, 0, 1.3]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+}
+
 TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
 {
     Hold("tool_hook");
