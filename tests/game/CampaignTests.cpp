@@ -406,6 +406,28 @@ TEST_F(CoreScene, AStageInTheChurchShowsAWayEvenWithoutTheKey)
     }
 }
 
+// The hill above the mine can be climbed.
+TEST_F(WorldTest, FromOutsideTheMarkerShowsTheMouthOfTheMineAndInsideTheFallenRock)
+{
+    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+    const auto quests = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Quests"; });
+    const Ref<Transform> stage = (*quests)->GetTransform().Find("Compass/10");
+    Find<Models::QuestsModel>()->ActivateQuest(Find<Models::QuestsModel>()->GetQuest(80), 10);
+    const auto marked = [&](const Vector3& place)
+    {
+        player->GetTransform().SetPosition(place);
+        application.Run(0.5);
+        std::string names;
+        for (const char* const mark : {"Mouth", "Fallen rock/Mark"})
+            if (stage->Find(mark)->GetGameObject().IsActiveInHierarchy())
+                names += mark;
+        return names;
+    };
+    EXPECT_EQ(marked({0, 6, 42}), "Mouth");
+    EXPECT_EQ(marked({10.5f, 6.1f, 44}), "Fallen rock/Mark");
+    EXPECT_EQ(marked({13.6f, 20, 35.4f}), "Mouth"); // on the hill
+}
+
 TEST_F(CoreScene, ThePirateLeapsOutOfReachOfBlowsAtHisPalm)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);

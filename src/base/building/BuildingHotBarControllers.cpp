@@ -208,7 +208,8 @@ void BuildingHotBarViewController::ReadKeys()
     OnClickOption(*cell.OptionCells[std::size_t(next)]);
 }
 
-// Whoever looks at a wall for a while may want to be rid of it, and so may whoever has just put one up.
+// Whoever looks at a wall for a while may want to be rid of it, and so may whoever has just put one up, or whose
+// stairs end below a ceiling.
 void BuildingHotBarViewController::TellHowToTakeDown()
 {
     using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;
@@ -221,7 +222,10 @@ void BuildingHotBarViewController::TellHowToTakeDown()
     _secondsOnPart = isOnPart ? _secondsOnPart + Time::DeltaTime() : 0;
     const bool isNew =
         _lastPlaced && Time::Now() - *_lastPlaced < afterPlacing && !_tutorialBuildingModel->TutorialStage();
-    View()->SetTakeDownVisible((isNew || _secondsOnPart >= aWhile) && !_hasNote); // one thing at a time
+    const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
+    const Ref<Collider> thing = builder ? builder->InTheWay() : nullptr;
+    const bool isInTheWay = thing && thing->GetGameObject().GetComponentInParent<PartBehaviour>();
+    View()->SetTakeDownVisible((isNew || isInTheWay || _secondsOnPart >= aWhile) && !_hasNote); // one thing at a time
 }
 
 void BuildingHotBarViewController::SetDisabledCategories(const std::vector<ConstructionCategoryID>& disabled)

@@ -135,9 +135,15 @@ bool VainBlow::TellOfCreature() const
     Ref<Collider> missed = findBeside(Game::ComesCloser, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
     if (!missed)
         missed = findBeside(Game::IsHunted, Far());
-    if (missed)
+    if (!missed)
+        return false;
+    constexpr float atHand = 1.2f, about = 45; // metres, degrees
+    const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
+    if (remark)
+        remark->Tell(); // he strikes at a crate, say, near a sleeper
+    else
         Game::TellTooFar(*missed);
-    return bool(missed);
+    return true;
 }
 
 // What he could use shows its sign, but he looks past it.

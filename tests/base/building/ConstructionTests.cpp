@@ -538,6 +538,19 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
 }
 
+TEST_F(ConstructionTest, StairsBeginOnTheStoreyWhereThePlayerStands)
+{
+    StandHut();
+    for (const float x : {0.0f, 3.0f})
+        Stand("roof_square", {x, 3.1f, 4});
+    for (float heading = 0; heading < 360; heading += 30)
+        for (const float x : {-0.7f, 1.5f, 3.7f})
+        {
+            EXPECT_LT(Aim("stairs_straight", {x, 0.35f, 4.5f}, heading).y, 1) << x << " " << heading;
+            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+        }
+}
+
 TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
 {
     Stand("foundation_square", {0, 0, 4});
@@ -756,26 +769,47 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
         }
 }
 
+namespace
+{
+bool IsToldToTakeDown()
+{
+    const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+    return view->GetTransform().Find("Name/TakeDown")->GetGameObject().IsActiveInHierarchy();
+}
+} // namespace
+
 TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
 {
     Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
     Tap(Key::Digit2);
     application.Run(0.5);
-    const auto isTold = []
-    {
-        const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
-        return view->GetTransform().Find("Name/TakeDown")->GetGameObject().IsActiveInHierarchy();
-    };
-    EXPECT_FALSE(isTold());
+    EXPECT_FALSE(IsToldToTakeDown());
     const std::size_t before = BuildManager::Instance()->Parts().size();
     PressPlace();
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 1);
-    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(IsToldToTakeDown());
     application.Run(0.3);
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
+}
+
+TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
+    Tap(Key::B);
+    Tap(Key::Digit4);
+    Tap(Key::Digit4);
+    Aim("stairs_straight", {0, 0.05f, 1}, 0);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built");
+    EXPECT_TRUE(IsToldToTakeDown());
+    DestroyNow(ceiling->GetGameObject());
+    application.Run(0.1);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
+    EXPECT_FALSE(IsToldToTakeDown());
 }
 
 TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey)
@@ -971,6 +1005,29 @@ TEST_F(ConstructionTest, FromOutsideALowWallClosesTheGapUnderTheHighEdgeOfARoof)
     }
     Aim("wall_solid", {1, 0.05f, -0.5f}, 0);
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << "not between the rooms";
+}
+
+TEST_F(ConstructionTest, ARoofGoesOnAboveItsRidgeOnlyOverTheHouse)
+{
+    StandHut();
+    for (const float x : {0.0f, 3.0f})
+        Stand("roof_solid", {x, 3.1f, 2.5f}, 180);
+    const auto rises = [&](float x, float z, float heading)
+    {
+        Aim("roof_solid", {x, 0.05f, z}, heading, true);
+        return Builder()->AllowPlacement();
+    };
+    for (const float x : {-0.7f, 2.3f})
+        for (const float away : {4.0f, 5.0f, 6.0f})
+        {
+            EXPECT_FALSE(rises(x, 4 - away, 0)) << x << " " << away;
+            EXPECT_FALSE(rises(x, 4 + away, 180)) << x << " " << away;
+            EXPECT_NE(NameOf(Builder()->WhyNot()), "Why_Upstairs");
+        }
+    for (const float x : {0.0f, 3.0f})
+        Stand("foundation_square", {x, 0, 7});
+    EXPECT_TRUE(rises(2.3f, 11, 180));
+    EXPECT_GT(Preview().y, 4);
 }
 
 TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)

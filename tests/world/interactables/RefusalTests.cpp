@@ -176,6 +176,12 @@ TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
 }
 
+TEST_F(Refusals, TheKeyAtASkullSaysThatItWantsABlow)
+{
+    AddObjects(R"([{"template": "SkullButton", "position": [0, 0, 1.5]}])");
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_SkullSwitch));
+}
+
 TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
 {
     Hold("tool_hatchet_stone");
@@ -225,6 +231,17 @@ TEST_F(Refusals, ABlowAtAStumpIsNotForTheTreeFartherOff)
         EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << place;
         DestroyNow(stump);
     }
+}
+
+TEST_F(Refusals, ABlowAtAStumpIsNotForTheSleeperFartherOff)
+{
+    Hold("tool_hook");
+    AddObjects(R"([{"Slumber": {}, "position": [-3.5, 0, 0.5], "children": [{"template": "zombie_base"}]}])");
+    application.Run(3);
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    application.Run(6);
+    AddObjects(R"([{"template": "Stump", "position": [0.3, 0, 1.3]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty));
 }
 
 TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)

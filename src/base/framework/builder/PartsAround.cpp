@@ -88,9 +88,9 @@ int CountFloorsBeside(const SocketBehaviour& socket)
     return int(std::ranges::count_if(BuildManager::Instance()->PartsNear({place, Vector3(1, 1, 1)}), isBeside));
 }
 
-bool IsOverFloor(const Vector3& place)
+bool IsOverFloor(const Vector3& place, float highest)
 {
-    constexpr float lowest = 1.8f, highest = 4.5f; // metres below
+    constexpr float lowest = 1.8f; // metres below
     const auto isBelow = [&](const Ref<PartBehaviour>& part)
     {
         const Vector3 away = part->GetTransform().InverseTransformPoint(place) - part->MeshBounds.center;

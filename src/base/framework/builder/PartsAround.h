@@ -31,7 +31,8 @@ Ref<PartBehaviour> FindCeilingOver(const Vector3& floor);
 bool CarriesWall(const PartBehaviour& part); // it is a wall with another one on it
 
 int CountFloorsBeside(const SocketBehaviour& socket); // at whose edge it lies, without its own part
-bool IsOverFloor(const Vector3& place);               // at the height of a ceiling or roof
+// Whether a floor lies below the place, at most so many metres: by itself, a storey below a ceiling or roof.
+bool IsOverFloor(const Vector3& place, float highest = 4.5f);
 
 // Whether any of the sockets of parts in the box is meant.
 template <class IsMeant>

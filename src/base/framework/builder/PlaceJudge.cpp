@@ -93,9 +93,11 @@ bool PlaceJudge::BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& 
 {
     if (part.Type != PartType::Stair || part.Entry.extents == Vector3())
         return false;
+    constexpr float pace = 0.5f; // metres
     const Transform& place = part.GetTransform();
+    const Vector3 player = glm::round(offers.sight.feet / pace);
     return _blocksWayOut.Get(
-        {part.Id, place.Position(), place.Rotation(), BuildManager::Instance()->Parts().size()},
+        {part.Id, place.Position(), place.Rotation(), player, BuildManager::Instance()->Parts().size()},
         [&] { return BlocksWayOut(part, offers.sight.feet, offers.sight.obstacles); });
 }
 } // namespace Framewright::Runtimes

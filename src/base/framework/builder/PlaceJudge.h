@@ -35,6 +35,7 @@ private:
     bool BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers);
 
     Ref<Collider> _hindrance;
-    LastAnswer<std::tuple<int, Vector3, Quaternion, std::size_t>, bool> _blocksWayOut; // by stairs and parts around
+    // By the stairs, the player's place and the number of parts.
+    LastAnswer<std::tuple<int, Vector3, Quaternion, Vector3, std::size_t>, bool> _blocksWayOut;
 };
 } // namespace Framewright::Runtimes

@@ -141,14 +141,17 @@ float SocketFinder::DegreesPerMetre() const
 }
 
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. An upper storey,
-// or a ceiling in the air beside the house, is for those who look there.
+// or a ceiling in the air beside the house, is for those who look there. Stairs begin where he stands.
 float SocketFinder::DegreesAside(const SocketBehaviour& socket, bool isFloorAtDot) const
 {
     constexpr float near = 0.7f; // metres from the line of sight to the middle of a ceiling
+    constexpr float head = 1.5f; // metres
     if (!_sight.isThirdPerson)
         return 0;
     if (_part.Type == PartType::Wall)
         return DegreesAsideOfWall(socket, isFloorAtDot);
+    if (_part.Type == PartType::Stair)
+        return _sight.isOnAPart && socket.GetTransform().Position().y > _sight.feet.y + head ? _sight.width : 0;
     const Vector3 way = PlaceAt(socket, _part).middle - _sight.ray.origin;
     const bool isAtDot = glm::length(glm::cross(way, _sight.ray.direction)) <= near;
     return (isAtDot ? _offers.IsAwning(socket) : _offers.IsOutside(socket)) ? _sight.width : 0;

@@ -26,7 +26,10 @@ bool SocketOffers::IsOffered(const SocketBehaviour& socket) const
     if (socket.IsDisabled || own.AvoidAnchoredOnSocket || !own.IsActiveAndEnabled() || !socket.AllowPart(part))
         return false;
     if (IsSloped(part) && (CountFloorsBeside(socket) > 1 || CarriesWall(own)))
-        return false; // it would begin inside the house
+        return false;                  // it would begin inside the house
+    constexpr float highestRidge = 12; // metres above the floor
+    if (IsSloped(part) && IsSloped(own) && !IsOverFloor(PlaceAt(socket, part).middle, highestRidge))
+        return false; // it would rise on beyond the house
     if (part.Type == PartType::Wall && IsSloped(own) &&
         !FindWall(PlaceAt(socket, part).position - Math::Up * wallHeight))
         return false; // nothing below the high edge of the roof would carry it

@@ -109,7 +109,10 @@ bool BlocksWayOut(const PartBehaviour& stairs, const Vector3& player, int obstac
     constexpr float beside = 2; // metres from the middle of the stairs
     const Search search(stairs, obstacles);
     const Transform& place = stairs.GetTransform();
-    std::vector<Vector3> starts{player};
+    std::vector<Vector3> starts;
+    const Vector3 away = glm::abs(place.InverseTransformPoint(player) - stairs.MeshBounds.center);
+    if (away.x > stairs.MeshBounds.extents.x || away.z > stairs.MeshBounds.extents.z) // else they lift him
+        starts.push_back(player);
     for (const Vector3& side : {Math::Forward, -Math::Forward, Math::Right, -Math::Right})
         starts.push_back(place.Position() + place.Rotation() * side * beside);
     return std::ranges::any_of(
