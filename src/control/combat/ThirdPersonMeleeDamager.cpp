@@ -429,7 +429,8 @@ bool ThirdPersonMeleeDamager::DamageTargets()
     return hasHit;
 }
 
-// The player's own things are only hit if the player looks at them and means nothing else.
+// The player's own things are only hit if the player looks at them and means nothing else. What he can use beside the
+// dot isn't: he only has to aim at it.
 bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
 {
     if (object.GetComponent<DamageReceiver>())
@@ -437,7 +438,7 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForTheView();
+    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForTheView() || Presses()->IsFarFromDot();
 }
 
 void ThirdPersonMeleeDamager::Reach(const GameObject& object)

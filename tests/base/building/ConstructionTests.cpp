@@ -769,6 +769,23 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
         }
 }
 
+TEST_F(ConstructionTest, AWallGoesToTheFarEndOfALongFloorIfThePlayerLooksThere)
+{
+    for (const float z : {0.0f, 3.0f, 6.0f})
+    {
+        for (const float x : {0.0f, 3.0f})
+            Stand("foundation_square", {x, 0, z});
+        Stand("wall_solid", {-1.5f, 0.3f, z}, 270);
+    }
+    Tap(Key::B);
+    for (const auto& [x, z, heading, wanted] :
+         {std::tuple(1.0f, 1.0f, 0.0f, Vector3(3, 0.3f, 7.5f)),
+          {1.0f, 5.5f, 180.0f, {0, 0.3f, -1.5f}},
+          {2.5f, 1.0f, 320.0f, {0, 0.3f, 7.5f}},
+          {-0.5f, 2.5f, 40.0f, {4.5f, 0.3f, 6}}})
+        EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.35f, z}, heading), wanted), 0.1f) << x << " " << z;
+}
+
 namespace
 {
 bool IsToldToTakeDown()

@@ -508,6 +508,16 @@ TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
     EXPECT_THAT(struck, testing::Not(Contains(boar.Get())));
 }
 
+TEST_F(MeleeTest, AClickWithAnOwnFurnaceAtHisBackAsksToAimAndDoesntHitIt)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto furnace = AddObjects(R"([{"template": "Furnance", "position": [0, 0, -1.3]}])").front();
+    application.Run(3);
+    Swing();
+    EXPECT_EQ(refusals, 1);
+    EXPECT_THAT(struck, testing::Not(Contains(furnace.Get())));
+}
+
 TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
 {
     TakeInHand("weapon_spear_stone");

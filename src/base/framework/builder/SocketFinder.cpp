@@ -16,7 +16,8 @@ Ref<SocketBehaviour> SocketFinder::Find() const
 {
     constexpr float high = 0.6f; // metres below the top of a wall
     const Ref<SocketBehaviour> near = FindWithin(_sight.reach);
-    const bool isFartherMeant = near && (_part.Type == PartType::Foundation || _offers.IsAwning(*near));
+    const bool isOnFloor = _part.Type == PartType::Wall && _sight.isOnAPart; // he may look at the end of a long room
+    const bool isFartherMeant = near && (_part.Type == PartType::Foundation || isOnFloor || _offers.IsAwning(*near));
     const float reach = isFartherMeant ? _sight.reach + _sight.extraReach : near ? 0 : _sight.FarReach();
     const Ref<SocketBehaviour> found = reach > _sight.reach ? FindWithin(reach) : near;
     const bool isMeant =
