@@ -100,7 +100,9 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         application.Run(0.5);
         ASSERT_EQ(tokens->TokensCount(), isAfraid);
         if (isAfraid)
+        {
             EXPECT_EQ(tokens->Tokens().front().words, "It's afraid of you");
+        }
         DestroyNow(sailor);
         application.Run(2);
         EXPECT_EQ(tokens->TokensCount(), 0);
