@@ -98,10 +98,10 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         const Ref<GameObject> sailor = Make("SailorBesieger", {0, 0, 8});
         sailor->GetComponent<AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
         application.Run(0.5);
-        ASSERT_EQ(tokens->TokensCount(), isAfraid);
+        ASSERT_EQ(tokens->TokensCount(), isAfraid ? 1 : 0);
         if (isAfraid)
         {
-            EXPECT_EQ(tokens->Tokens().front().words, "It's afraid of you");
+            EXPECT_EQ(tokens->Tokens().front().words, "It runs from you: too weak to fight");
         }
         DestroyNow(sailor);
         application.Run(2);

@@ -9,6 +9,12 @@ namespace Game::Views
 {
 REGISTER_TYPE(TokenSingle)
 
+bool TokenSingle::IsNew() const
+{
+    constexpr float familiar = 10; // seconds
+    return _seen < familiar;
+}
+
 namespace
 {
 constexpr float asideSpeed = 900; // units a second
@@ -33,6 +39,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _borderPlace.reset();
     _isToTheRight.reset();
     _isInRange = false;
+    _seen = 0;
     _height = _aside = 0;
     _text->SetText("");
     SetWords("");
@@ -42,6 +49,8 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
 
 void TokenSingle::SetTokenData(const Look& look)
 {
+    if (look.scale > 0)
+        _seen += Time::UnscaledDeltaTime();
     GetComponent<RectTransform>()->SetAnchoredPosition(look.position);
     GetTransform().SetLocalScale(Vector3(look.scale));
     _image->SetColor(look.color);

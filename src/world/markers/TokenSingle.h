@@ -38,6 +38,7 @@ public:
     bool IsToTheRight(float turn);
     // Whether it is shown at this distance. It doesn't vanish when the player turns to it, which moves the camera.
     bool IsInRange(float distance, float farthest);
+    bool IsNew() const; // whether the player has hardly seen it yet
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
     // The same for another marker's way, at the edge.
@@ -59,6 +60,7 @@ private:
     std::optional<Vector2> _borderPlace;
     std::optional<bool> _isToTheRight;
     bool _isInRange = false;
+    float _seen = 0; // seconds
     float _height = 0, _aside = 0;
     int _roomOfWords = 0;
     Ref<Label> _text;

@@ -374,12 +374,12 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     LeaveOutCovered(drawn);
     PartAtBorder(drawn);
 
-    const Drawn* told = nullptr; // only the marker next to the middle says what it leads to
+    const Drawn* told = nullptr; // only one marker says what it leads to: the one next to the middle
     for (const Drawn& one : drawn)
     {
         one.single->SetTokenData(one.look);
         const bool isNear = one.distance < model.Config(*one.token).nearDistance;
-        if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear) &&
+        if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear || one.single->IsNew()) &&
             (!told || one.look.Way() < told->look.Way()))
             told = &one;
     }

@@ -375,8 +375,10 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     };
     tokens->ShowToken("story", 0, {0, 0, 10});
     tokens->ShowToken("pirate", 0, {30, 0, 100}, Ref<Game::ISideTask>(pirate));
-    tokens->ShowToken("crab", 0, {-4, 0, 12}, Ref<Game::ISideTask>(crab));
     EXPECT_EQ(look("story"), "round");
+    EXPECT_EQ(look("pirate"), "square: A pirate") << "it is new";
+    tokens->ShowToken("crab", 0, {-4, 0, 12}, Ref<Game::ISideTask>(crab));
+    application.Run(10);
     EXPECT_EQ(look("pirate"), "square");
     EXPECT_EQ(look("crab"), "square: A crab") << "it is near";
     tokens->UpdateToken("crab", {-12, 0, -4});
