@@ -251,7 +251,8 @@ Ref<Collider> FindBeyond(const Transform& player, const Ray& sight)
     {
         const float distance = UsableThings::Distance(player, *thing);
         const float aside = UsableThings::Aside(player, sight, *thing), effort = Effort(distance, aside);
-        if (aside > (distance < behind ? beside : about) || effort >= least || UsableThings::IsHouse(*thing) ||
+        const bool isInView = distance < behind || IsLoot(thing->GetGameObject()); // loot lies in the open
+        if (aside > (isInView ? beside : about) || effort >= least || UsableThings::IsHouse(*thing) ||
             !IsUsableButNoDoor(thing->GetGameObject()))
             continue;
         best = thing;

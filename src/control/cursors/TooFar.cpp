@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/interactables/Remark.h"
 
 namespace Game
 {
@@ -40,6 +41,9 @@ void TellTooFar(const Collider& thing)
         whole = whole->Parent();
     for (const Ref<Renderer>& look : whole->GetGameObject().GetComponentsInChildren<Renderer>())
     {
+        const Ref<Remark> other = look->GetGameObject().GetComponentInParent<Remark>();
+        if (other && !whole->IsChildOf(other->GetTransform()))
+            continue; // such as a neighbour who stands at his house
         Ref<FarOutline> outline = look->GetComponent<FarOutline>();
         if (!outline)
             outline = look->GetGameObject().AddComponent<FarOutline>();

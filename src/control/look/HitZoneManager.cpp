@@ -3,7 +3,7 @@
 #include "control/combat/first_person/FPMelee.h"
 #include "control/combat/FPManager.h"
 #include "core/IHealth.h"
-#include "creatures/kraken/KrakenParts.h"
+#include "creatures/kraken/DamageTransmitter.h"
 
 REGISTER_TYPE(HitZoneManager)
 

@@ -20,7 +20,7 @@ class PlayerHealthModel;
 //
 // The first of these that there is counts:
 // 1. the creature in the middle of the view, or else an enemy in front of the player, within the weapon's reach
-// 2. what a task wants struck
+// 2. what a task wants struck, unless he looks at something else or stands right before it
 // 3. the thing in the middle of the view that can be used or worked on, unless he stands at another before it
 // 4. whatever can be used before him, the nearest first
 // 5. what he can work at there with the tool in hand

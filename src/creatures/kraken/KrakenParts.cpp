@@ -21,7 +21,6 @@ REGISTER_TYPE(KrakenContext)
 REGISTER_TYPE(KrakenHealthSetter)
 REGISTER_TYPE(ColliderDamager)
 REGISTER_TYPE(KrakenLeg)
-REGISTER_TYPE(DamageTransmitter)
 REGISTER_TYPE(AttackRangeProvider)
 REGISTER_TYPE(RunAwayProvider)
 REGISTER_TYPE(KrakenAttackStateBehaviour)
@@ -148,30 +147,6 @@ void KrakenLeg::Methods(MethodList& list)
     list("RecivedDamage", &KrakenLeg::RecivedDamage);
     list("TestRecivedDamage", &KrakenLeg::TestRecivedDamage);
     list("ReadyToAttack", &KrakenLeg::ReadyToAttack);
-}
-
-void DamageTransmitter::Start()
-{
-    if (_reciver)
-        return;
-    if (!_reciverObject)
-        return Log::Error("No target here");
-    _reciver = _reciverObject->GetComponent<IDamageable>();
-    if (!_reciver)
-        Log::Error("Cant find component here");
-}
-
-void DamageTransmitter::Damage(float value, Ref<GameObject> from)
-{
-    if (_reciver)
-        _reciver->Damage(value, from);
-    _onRecivedDamage();
-}
-
-void DamageTransmitter::Describe(Fields& fields)
-{
-    fields("_reciverObject", _reciverObject);
-    fields("_onRecivedDamage", _onRecivedDamage);
 }
 
 bool AttackRangeProvider::PlayerIsInrange()

@@ -103,20 +103,6 @@ private:
     SceneEvent _onRecivedDamage;
 };
 
-// Passes the hits on a leg on to the kraken.
-class DamageTransmitter : public Component, public IDamageable
-{
-public:
-    void Damage(float value, Ref<GameObject> from) override;
-    void Start() override;
-    void Describe(Fields& fields) override;
-
-private:
-    Ref<GameObject> _reciverObject;
-    SceneEvent _onRecivedDamage;
-    Ref<IDamageable> _reciver;
-};
-
 class IAttackRangeProvider
 {
 public:

@@ -68,7 +68,7 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
     const bool isSmall = around.radius < small;
     if (!_hasSubject || !(instance.fades || isSmall) || !IsInTheWay(around) || (!instance.isPaint && IsWorn(around)))
         return {};
-    const float share = ShareBefore(instance, box) * Parts(instance, box);
+    const float share = ShareBefore(instance, box) * Separation(instance, box);
     if (share <= 0)
         return {};
     const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or its inside mustn't show
@@ -113,7 +113,7 @@ float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
 
 // How far a wall or ceiling stands between the eye and the subject, 0 to 1. With both on the same side of it, it only
 // hides what is outside the room.
-float Sight::Parts(const Instance& instance, const Bounds& box) const
+float Sight::Separation(const Instance& instance, const Bounds& box) const
 {
     constexpr float thin = 0.3f, soon = 0.7f; // metres; the second from the eye to the wall, which opens by then
     const Matrix4& matrix = instance.matrix;

@@ -66,7 +66,7 @@ private:
     bool IsWorn(const Ball& ball) const;
     bool IsInTheWay(const Ball& ball) const;
     float ShareBefore(const Instance& instance, const Bounds& box) const;
-    float Parts(const Instance& instance, const Bounds& box) const;
+    float Separation(const Instance& instance, const Bounds& box) const;
     float HoleIn(const Instance& instance, const Bounds& box, float radius) const;
 
     bool _hasSubject = false;

@@ -149,13 +149,11 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
         TellGathered(item, 1, config);
         return true;
     }
-    const bool isHotBarFirst =
-        item.IsForHand() || config.priority == InventoryOperationsModel::AddedItemDestinationPriority::HotBar;
+    const bool isHotBarFirst = config.priority == InventoryOperationsModel::AddedItemDestinationPriority::HotBar;
     const auto stack = Share<SavableItem>(item, count, ValuesFor(item, config));
     int rest = count;
     if (!_loseViewModel->IsBuried())
-        for (ItemsContainer* const container :
-             {isHotBarFirst ? &HotBar() : &Inventory(), isHotBarFirst ? &Inventory() : &HotBar()})
+        for (const Ref<ItemsContainer>& container : InventoryOperationsModel::PlacesFor(item, isHotBarFirst))
             rest = container->AddItemsData(*stack, rest);
     if (count > rest)
     {

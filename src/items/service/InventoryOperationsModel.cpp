@@ -89,6 +89,15 @@ int InventoryOperationsModel::GetItemCount(std::string_view name) const
     return GetItemCount(ItemsDB::Instance().GetItem(name).Id);
 }
 
+std::array<Ref<ItemsContainer>, 2> InventoryOperationsModel::PlacesFor(const ItemData& item, bool isHotBarFirst)
+{
+    std::array<Ref<ItemsContainer>, 2> places{
+        Core::Model<InventoryModel>()->ItemsContainer(), Core::Model<HotBarModel>()->ItemsContainer()};
+    if (isHotBarFirst || item.IsForHand())
+        std::swap(places[0], places[1]);
+    return places;
+}
+
 void InventoryOperationsModel::TellIfInBag(const ItemData& item)
 {
     const auto isElsewhere = [id = item.Id]

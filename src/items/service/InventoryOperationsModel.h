@@ -10,6 +10,7 @@
 namespace Game
 {
 class ItemData;
+class ItemsContainer;
 struct RequiredItem;
 class SavableItem;
 } // namespace Game
@@ -88,6 +89,8 @@ public:
     }
     // Moves the item into the hot bar if necessary. Does nothing if the player doesn't have it.
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
+    // Where an item looks for room with the player: tools and weapons first in the hot bar, all else in the bag.
+    static std::array<Ref<ItemsContainer>, 2> PlacesFor(const ItemData& item, bool isHotBarFirst = false);
     // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar.
     static void TellIfInBag(const ItemData& item);
     // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many he has.

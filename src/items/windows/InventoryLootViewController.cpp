@@ -205,10 +205,9 @@ void InventoryLootViewController::OnRoomOffered(bool isExpanded)
 // Returns false if there isn't room for everything.
 bool InventoryLootViewController::TakeFrom(CellModel& cell)
 {
-    ItemsContainer *first = &_inventoryModel->ItemsContainer(), *second = &_hotBarModel->ItemsContainer();
-    if (cell.IsHasItem() && cell.Item()->ItemData->IsForHand())
-        std::swap(first, second);
-    return TryAddAllItems(cell, *first) || TryAddAllItems(cell, *second);
+    return cell.IsEmpty() || std::ranges::any_of(
+                                 InventoryOperationsModel::PlacesFor(*cell.Item()->ItemData),
+                                 [&](const Ref<ItemsContainer>& place) { return TryAddAllItems(cell, *place); });
 }
 
 void InventoryLootViewController::ShowHighlight()

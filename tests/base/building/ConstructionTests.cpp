@@ -769,6 +769,18 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
         }
 }
 
+TEST_F(ConstructionTest, BesideAHouseAWallNeedsAFloorAndIsNotCalledBuiltAlready)
+{
+    StandHut();
+    for (const float x : {0.0f, 3.0f})
+        Stand("roof_solid", {x, 3.1f, 2.5f}, 180);
+    for (const auto& [x, why] : {std::pair(1.0f, "Why_Taken"), {6.0f, "Why_NoFloor"}})
+    {
+        Aim("wall_half", {x, 0.05f, 0.5f}, 0);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), why) << x;
+    }
+}
+
 TEST_F(ConstructionTest, AWallGoesToTheFarEndOfALongFloorIfThePlayerLooksThere)
 {
     for (const float z : {0.0f, 3.0f, 6.0f})

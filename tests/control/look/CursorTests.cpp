@@ -6,6 +6,7 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/RequiredItemsCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
@@ -14,6 +15,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
+#include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -267,6 +269,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "Nothing to drink here");
     EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
     EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "Nothing to take");
+    EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "Too far away") << "he sees the bag";
     EXPECT_EQ(answer({{"animal_chicken", 1.5f}}), "It needs a few blows");
     // What is beside him doesn't answer for what he looks at.
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
@@ -310,6 +313,19 @@ TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
     Push({.kind = WindowEvent::Kind::MouseUp});
     application.Run(0.2);
     EXPECT_EQ(refusals.Last(), "The water is too deep");
+}
+
+TEST_F(CursorTest, AHouseTooFarAwayIsOutlinedWithoutTheNeighbourBeforeIt)
+{
+    const Ref<GameObject> house = AddObjects(R"([{"template": "TownHall", "position": [0, 0, 8],
+        "HouseBuilding": {"data": {"level": 1}}}])")
+                                      .front();
+    application.Run(0.5);
+    Game::TellTooFar(*house->GetTransform().Find("1")->GetComponent<Collider>());
+    const auto isOutlined = [&](const char* part)
+    { return bool(house->GetTransform().Find(part)->GetGameObject().GetComponentInChildren<Outline>()); };
+    EXPECT_TRUE(isOutlined("1/Look"));
+    EXPECT_FALSE(isOutlined("1/Yard/Neighbour/Villager"));
 }
 
 TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)

@@ -410,7 +410,7 @@ TEST_F(MarkersTest, TheirWordsAndAllOthersOnTheScreenCanBeRead)
     for (const char* const key : {"one", "other"})
         tokens->SetWords(key, "There's a pirate up in a palm tree. Hit the trunk");
     int told = 0, places = 0;
-    for (const Vector2 size : {Vector2(960, 540), Vector2(2340, 1080)})
+    for (const Vector2& size : {Vector2(960, 540), Vector2(2340, 1080)})
     {
         Screen::Current().SetSize(size);
         CoreScene::Find<ZoneModel>()->PlayerEnterZone(std::to_string(size.x));

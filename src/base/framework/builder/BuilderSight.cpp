@@ -33,9 +33,8 @@ bool BuilderSight::IsInView(const Vector3& place) const
     return seen.z > 0 && std::min({seen.x, seen.y, 1 - seen.x, 1 - seen.y}) > edge;
 }
 
-bool BuilderSight::IsNearDot(const Vector3& place) const
+bool BuilderSight::IsNearDot(const Vector3& place, float degrees) const
 {
-    constexpr float near = 25; // degrees
-    return Math::Angle(ray.direction, place - ray.origin) < near;
+    return Math::Angle(ray.direction, place - ray.origin) < degrees;
 }
 } // namespace Framewright::Runtimes

@@ -30,6 +30,6 @@ struct BuilderSight
     float FarReach() const { return reach + (isThirdPerson && partAtDot ? extraReach : 0); }
     bool IsAtAWall() const; // has the dot on one that is in reach
     bool IsInView(const Vector3& place) const;
-    bool IsNearDot(const Vector3& place) const; // he aims there, even if he can't have that place
+    bool IsNearDot(const Vector3& place, float degrees = 25) const; // he aims there, even if he can't have that place
 };
 } // namespace Framewright::Runtimes

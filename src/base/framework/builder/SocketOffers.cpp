@@ -146,6 +146,8 @@ LocalizationKeyID SocketOffers::WhyNone() const
 // Whether the places that the player aims at would suit the part, if they weren't built up.
 bool SocketOffers::IsTaken() const
 {
+    constexpr float aside = 12, near = 25; // degrees; whoever looks past a house means the ground beside it
+    const bool isAside = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart;
     const float reach = sight.FarReach();
     return IsAnySocketNear(
         {sight.feet, Vector3(reach, reach, reach)},
@@ -154,7 +156,7 @@ bool SocketOffers::IsTaken() const
             const Vector3 place = socket.GetTransform().Position();
             return socket.GetOffsetPart(part.Id) &&
                    (socket.CheckOccupancy(part) || WouldBlockTheWay(socket) || IsWrongForGable(socket)) &&
-                   Math::Distance(place, sight.feet) < reach && sight.IsNearDot(place);
+                   Math::Distance(place, sight.feet) < reach && sight.IsNearDot(place, isAside ? aside : near);
         });
 }
 

@@ -202,12 +202,9 @@ bool TombPopupViewController::MoveItemsToPlayer() const
 {
     for (const TombModel::Item& item : std::vector(Tomb()->Items()))
     {
-        ItemsContainer *first = &_inventoryModel->ItemsContainer(), *second = &_hotBarModel->ItemsContainer();
-        if (item->ItemData->IsForHand())
-            std::swap(first, second);
-        int rest = first->AddItemsData(*item, item->Count());
-        if (rest > 0)
-            rest = second->AddItemsData(*item, rest);
+        int rest = item->Count();
+        for (const Ref<ItemsContainer>& place : Models::InventoryOperationsModel::PlacesFor(*item->ItemData))
+            rest = place->AddItemsData(*item, rest);
         if (rest > 0)
         {
             item->SetCount(rest);
