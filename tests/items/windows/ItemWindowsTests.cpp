@@ -505,19 +505,31 @@ TEST_F(ItemWindows, WhoClicksAnItemAndThenAPlaceForItIsToldToDragIt)
 TEST_F(ItemWindows, EscapeBelongsToAWindowThatHasJustClosedByItself)
 {
     application.Run(1); // with all controllers
-    LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
-    loot.ItemsContainer().AddCell(Make("Wood"));
-    loot.ItemsContainer().OnLoad();
-    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-    application.Run(2); // until he has seen that, and pressed
-    for (const bool isOpen : {false, true})
+    const auto takeAll = [&]
     {
-        Press(Key::Escape);
+        LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
+        loot.ItemsContainer().AddCell(Make("Wood"));
+        loot.ItemsContainer().OnLoad();
+        Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
+    };
+    const auto press = [&](Key key)
+    {
+        Press(key);
         application.RunFrame();
-        Release(Key::Escape);
+        Release(key);
         application.RunFrame();
-        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::Settings), isOpen);
-    }
+        return ViewsSystem::Instance()->IsShow(ViewConfigID::Settings);
+    };
+    takeAll();
+    application.Run(2); // until he has seen that, and pressed
+    EXPECT_FALSE(press(Key::Escape));
+    EXPECT_TRUE(press(Key::Escape));
+
+    press(Key::Escape);
+    takeAll();
+    press(Key::I);
+    EXPECT_FALSE(press(Key::Escape)) << "it closes the bag";
+    EXPECT_TRUE(press(Key::Escape));
 }
 
 TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)

@@ -11,6 +11,8 @@ REGISTER_TYPE(ViewsStateModel, Order::Model)
 
 void ViewsStateModel::SetOpenWindowsCount(int count)
 {
+    if (count > _openedWindowsCount)
+        _closedAt = longAgo; // whoever has opened another window knows which one he closes
     _openedWindowsCount = count;
     OnOpenWindowsChanged();
     UpdateIsHUDBlocked();
@@ -31,7 +33,7 @@ void ViewsStateModel::NoteSelfClosing()
 bool ViewsStateModel::TakeLatePress()
 {
     constexpr double late = 3; // seconds
-    return Time::Now() - std::exchange(_closedAt, -100) < late;
+    return Time::Now() - std::exchange(_closedAt, longAgo) < late;
 }
 
 Ref<Views::IView> ViewsStateModel::TopView() const

@@ -53,6 +53,7 @@ private:
     int _openedWindowsCount = 0;
     int _openedPopupsCount = 0;
     bool _oldIsHUDBlocked = false;
-    double _closedAt = -100; // by itself, in game time
+    static constexpr double longAgo = -100; // seconds, before the game has begun
+    double _closedAt = longAgo;             // by itself, in game time
 };
 } // namespace Game::Models
