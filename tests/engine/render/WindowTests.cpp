@@ -132,6 +132,23 @@ TEST_F(WindowPictures, WhatGivesWayCanStillBeMadeOut)
     EXPECT_LT(shareAt(100, 50), 0.4f);
 }
 
+TEST_F(WindowPictures, AnOutlineOnTopAlsoShowsInFrontOfAnotherOutlinedThing)
+{
+    const auto at = [](Vector3 position, Vector3 size)
+    { return glm::scale(glm::translate(Matrix4(1), position), size); };
+    _picture.world.instances = {
+        {.matrix = at({0, 0, 5}, {4, 4, 1}), .color = {1, 0, 0, 1}, .glow = 1, .outline = {1, 1, 0, 1}},
+        {.matrix = at({0, 0, 9}, {2, 2, 1}), .color = {1, 1, 1, 1}, .glow = 1, .outline = {0, 1, 0, 1}}};
+    const int rim = 111, middle = 100; // pixels; the thing behind ends at 110
+    for (const bool isOnTop : {false, true})
+    {
+        _picture.world.instances.back().isOutlineOnTop = isOnTop;
+        _window->Draw(_picture, _meshes);
+        EXPECT_EQ(ColorAt(rim, 50), isOnTop ? 'g' : 'r');
+        EXPECT_EQ(ColorAt(middle, 50), 'r');
+    }
+}
+
 TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
 {
     const auto at = [](Vector3 position, Vector3 size)
