@@ -93,13 +93,6 @@ void TellToAim()
         "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
-void TellToTurn(const Transform& player)
-{
-    if (!Game::IsAnyoneToFight(player)) // else the blow was for him
-        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-            "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
-}
-
 Game::Models::PressDispatcher& Dispatcher()
 {
     return *Core::Model<Game::Models::PressDispatcher>();
@@ -151,9 +144,7 @@ bool VainBlow::TellOfThingBesideDot() const
 {
     if (!Dispatcher().IsFarFromDot() || !Dispatcher().IsMeantForTheView() || Game::IsFoeAtDot())
         return false;
-    if (const Ref<Game::Remark> remark = RemarkOf(FindAtDot(Far())))
-        remark->Tell();
-    else
+    if (!TellOfThingAtDot())
         TellToAim();
     return true;
 }
@@ -274,8 +265,8 @@ bool VainBlow::TellOfTreeAtBack() const
     constexpr float toCamera = 4, allRound = 180; // metres, degrees
     const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : FindWork(player, toCamera, allRound);
     const bool isMeant = tree && IsBeforeCamera(player, *tree);
-    if (isMeant)
-        TellToTurn(player);
+    if (isMeant && !Game::IsAnyoneToFight(player)) // else the blow was for him
+        Game::TellToTurn(*tree);
     return isMeant;
 }
 

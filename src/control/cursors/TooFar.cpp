@@ -31,11 +31,11 @@ private:
 };
 REGISTER_TYPE(FarOutline)
 
-void TellTooFar(const Collider& thing)
+namespace
+{
+void OutlineInRed(const Collider& thing)
 {
     constexpr int red = 3; // what can be used from here has a yellow one
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(
-        "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
     Ref<Transform> whole = thing.GetTransform();
     while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
         whole = whole->Parent();
@@ -51,5 +51,20 @@ void TellTooFar(const Collider& thing)
         outline->isOnTop = true;
         outline->Renew();
     }
+}
+} // namespace
+
+void TellTooFar(const Collider& thing)
+{
+    Core::Model<Models::SpesialMessagesModel>()->Refuse(
+        "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    OutlineInRed(thing);
+}
+
+void TellToTurn(const Collider& thing)
+{
+    Core::Model<Models::SpesialMessagesModel>()->Refuse(
+        "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
+    OutlineInRed(thing);
 }
 } // namespace Game

@@ -182,6 +182,15 @@ TEST_F(Refusals, TheKeyAtASkullSaysThatItWantsABlow)
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_SkullSwitch));
 }
 
+TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
+{
+    Hold("tool_hatchet_stone");
+    AddObjects(R"([{"template": "BananaPlant", "position": [-1.1, 0, 0.8]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+    AddObjects(R"([{"template": "Rock2", "position": [0.2, 0, 4], "scale": [2, 2, 2]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}
+
 TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
 {
     Hold("tool_hatchet_stone");
