@@ -3,6 +3,7 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingViewModel.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
@@ -13,6 +14,8 @@
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/Marking.h"
 #include "tutorial/SimpleTutorialController.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -100,9 +103,14 @@ void TutorialStep_Building::EnsureMaterials()
 {
     if (_houseBuilding->IsBuildingProcess() || _houseBuilding->Level() > 0)
         return;
+    bool isGift = false;
     if (const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_type, 1))
         for (const auto& [name, amount] : next->requiredItems)
-            EnsureEnoughItem(name, amount);
+            isGift |= EnsureEnoughItem(name, amount);
+    if (isGift)
+        _messagesModel->Hint(
+            "home", _localizationModel->GetString(LocalizationKeyID::Text_Gift),
+            _localizationModel->GetString(LocalizationKeyID::Text_Gift_Help));
 }
 
 void TutorialStep_Building::UpdateHilight(bool isForced)

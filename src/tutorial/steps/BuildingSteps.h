@@ -14,6 +14,7 @@ class CoinsModel;
 class HouseBuildingViewModel;
 class PlayerHealthModel;
 class PurchasesModel;
+class SpesialMessagesModel;
 class TutorialSimpleDarkViewModel;
 class VillageBuildingModel;
 } // namespace Game::Models
@@ -65,6 +66,7 @@ private:
     Injected<Models::CoinsModel> _coinsModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PurchasesModel> _purchasesModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::VillageBuildingModel> _villageBuildingModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 };

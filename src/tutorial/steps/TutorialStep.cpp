@@ -91,9 +91,11 @@ void TutorialStepBase::SetTaskFillValue(int minValue, int maxValue)
     SetTaskFillValue(static_cast<float>(minValue) / static_cast<float>(maxValue));
 }
 
-void TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
+bool TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
 {
-    if (const int count = _inventoryOperationsModel->GetItemCount(itemName); count < neededAmount)
-        _inventoryOperationsModel->AddItemToPlayer(itemName, neededAmount - count);
+    const int missing = neededAmount - _inventoryOperationsModel->GetItemCount(itemName);
+    if (missing > 0)
+        _inventoryOperationsModel->AddItemToPlayer(itemName, missing);
+    return missing > 0;
 }
 } // namespace Game::Tutorial

@@ -74,7 +74,7 @@ protected:
     void SetTaskFillValue(float value);                // 0..1
     void SetTaskFillValue(int minValue, int maxValue); // also shows both numbers
     // Gives the player the missing items. Items without room are dropped in front of them.
-    void EnsureEnoughItem(const std::string& itemName, int neededAmount);
+    bool EnsureEnoughItem(const std::string& itemName, int neededAmount); // whether the player had too few
 
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Models::LocalizationModel> _localizationModel;

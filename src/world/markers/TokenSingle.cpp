@@ -90,10 +90,11 @@ bool TokenSingle::IsToTheRight(float turn)
     return *_isToTheRight;
 }
 
-bool TokenSingle::IsInRange(float distance, float farthest)
+bool TokenSingle::IsInRange(float distance, float nearest, float farthest)
 {
     constexpr float turn = 10; // metres that the camera moves, at most
-    return _isInRange = distance < farthest + (_isInRange ? turn : 0);
+    const float slack = _isInRange ? turn : 0;
+    return _isInRange = distance > nearest - slack && distance < farthest + slack;
 }
 
 float TokenSingle::GlideUp(float height)

@@ -36,8 +36,8 @@ public:
     // Whether the player should turn right to see its place, which lies so many degrees to the right of his view. It
     // doesn't waver while the place is right behind him.
     bool IsToTheRight(float turn);
-    // Whether it is shown at this distance. It doesn't vanish when the player turns to it, which moves the camera.
-    bool IsInRange(float distance, float farthest);
+    // Whether it is shown at this distance. It doesn't vanish when the player only turns, which moves the camera.
+    bool IsInRange(float distance, float nearest, float farthest);
     bool IsNew() const; // whether the player has hardly seen it yet
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);

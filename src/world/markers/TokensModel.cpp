@@ -17,6 +17,7 @@ void TokenConfigData::Describe(Fields& fields)
     fields("nearColor", nearColor);
     fields("maxColor", maxColor);
     fields("nearDistance", nearDistance);
+    fields("minDistance", minDistance);
     fields("maxDistance", maxDistance);
     fields("scaleNear", scaleNear);
     fields("scaleMax", scaleMax);

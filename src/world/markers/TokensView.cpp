@@ -279,7 +279,7 @@ TokensView::Drawn TokensView::Judge(
         .isArrow = place.isAtBorder,
         .center = GetComponent<RectTransform>()->Size() / 2.0f,
         .isAside = token.IsAside()};
-    const bool isInRange = single->IsInRange(distance, config.maxDistance);
+    const bool isInRange = single->IsInRange(distance, config.minDistance, config.maxDistance);
     if (isInRange && look.IsLookedAt())
     {
         look.scale = 1;
