@@ -1680,8 +1680,9 @@ TEST_F(ConstructionTest, StairsTurnByThemselvesSoThatTheyLeadUpstairsAndLeaveAWa
             EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << place.x << " " << place.z << " " << heading;
             const Part stairs = Builder()->CurrentPreview();
             const Vector3 exit = stairs->GetTransform().TransformPoint(stairs->Exit);
-            EXPECT_LT(std::max(std::abs(exit.x - 1.5f), std::abs(exit.z - 1.5f)), 3)
-                << place.x << " " << place.z << " " << heading << ": it leads into a wall";
+            const bool isIndoors = std::max(std::abs(exit.x - 1.5f), std::abs(exit.z - 1.5f)) < 3;
+            const bool isBehindDoor = glm::length(Preview() * Vector3(1, 0, 1)) < 0.1f; // they can only begin there
+            EXPECT_TRUE(isIndoors || isBehindDoor) << place.x << " " << place.z << " " << heading;
         }
 }
 
