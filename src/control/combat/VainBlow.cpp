@@ -1,5 +1,6 @@
 #include "control/combat/VainBlow.h"
 
+#include "control/combat/BlowTarget.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
@@ -33,19 +34,12 @@ using Sundrift::MineableObject;
 
 namespace
 {
-// Whether blows are for it, and it is no creature.
-bool IsWork(const GameObject& thing)
-{
-    return thing.GetComponent<MineableObject>() ||
-           (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
-}
-
 constexpr float behind = 100; // degrees; what is farther aside stands at his back
 
 // Such work this near to him.
 Ref<Collider> FindWork(const Transform& player, float distance, float widest)
 {
-    return UsableThings([](GameObject& thing) { return IsWork(thing); })
+    return UsableThings(Game::IsForBlows)
         .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
 }
 
@@ -132,9 +126,9 @@ float VainBlow::Far() const
 // A foe or prey that he hunts, unless there is a foe that comes closer by itself.
 bool VainBlow::TellOfCreature() const
 {
-    Ref<Collider> missed = findBeside(Game::ComesCloser, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
+    Ref<Collider> missed = target.Beside(Game::ComesCloser, Far()) ? nullptr : target.Beside(Game::IsFoe, Far());
     if (!missed)
-        missed = findBeside(Game::IsHunted, Far());
+        missed = target.Beside(Game::IsHunted, Far());
     if (!missed)
         return false;
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
@@ -161,6 +155,7 @@ bool VainBlow::TellOfThingBesideDot() const
 bool VainBlow::KnowsWhy() const
 {
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
+    const Ref<Collider> seen = target.LookedAt();
     return (seen && !seen->GetComponent<Game::Remark>()) || !Dispatcher().IsMeantForTheView() || isChasing;
 }
 
@@ -175,7 +170,8 @@ bool VainBlow::TellOfThingAtDot() const
     constexpr float farthest = 12; // metres, across a yard
     const RaycastHit hit = FindAtDot(insists ? std::max(Far(), farthest) : Far());
     const Ref<Game::Remark> remark = RemarkOf(hit);
-    if (hit.collider && (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
+    if (hit.collider &&
+        (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
     else if (remark && hit.distance < Far())
         remark->Tell();
@@ -205,7 +201,7 @@ bool VainBlow::TellOfWorkAtHand() const
     if (!thing)
         return false;
     const auto place = thing->GetComponent<MineableObject>();
-    if (Game::IsBuried(thing->GetGameObject()) && !isFitting(*place))
+    if (Game::IsBuried(thing->GetGameObject()) && !target.IsFitting(*place))
         place->TellTool();
     else
         TellToAim();

@@ -63,14 +63,15 @@ bool IsEmpty(GameObject& thing)
     return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
-bool IsForBlows(GameObject& thing)
+// Whether blows take it apart. What they only set in motion has a remark of its own.
+bool BreaksUp(GameObject& thing)
 {
     return thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }
 
 bool IsNotForTheKey(GameObject& thing)
 {
-    return IsForBlows(thing) || IsEmpty(thing);
+    return BreaksUp(thing) || IsEmpty(thing);
 }
 
 // Whether he holds the tool for it, which only doesn't reach so far.
@@ -417,7 +418,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     constexpr float wide = 8;           // degrees; fingers are blunt
     constexpr float farthestTouch = 10; // metres; it is plain what a finger means
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
-    if (FindThing(IsForBlows, player, sight, reach, wide))
+    if (FindThing(BreaksUp, player, sight, reach, wide))
         return false;
     const Ref<Collider> empty = FindThing(IsEmpty, player, sight, reach, wide);
     const Ref<Collider> usable = FindThing(OffersItself, player, sight, farthestTouch, wide);
