@@ -63,14 +63,15 @@ bool IsEmpty(GameObject& thing)
     return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
-bool IsForBlows(GameObject& thing)
+// Whether blows take it apart. What they only set in motion has a remark of its own.
+bool BreaksUp(GameObject& thing)
 {
     return thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }
 
 bool IsNotForTheKey(GameObject& thing)
 {
-    return IsForBlows(thing) || IsEmpty(thing);
+    return BreaksUp(thing) || IsEmpty(thing);
 }
 
 // Whether he holds the tool for it, which only doesn't reach so far.
@@ -233,10 +234,16 @@ bool IsUsableButNoDoor(GameObject& thing)
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
-bool IsMarkedThing(GameObject& thing)
+bool IsMarkedPart(GameObject& thing)
 {
     const auto part = thing.GetComponent<Collider>();
-    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) && OffersItself(thing);
+    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) &&
+           !thing.GetComponentInParent<Models::EnemyHealthModel>();
+}
+
+bool IsMarkedThing(GameObject& thing)
+{
+    return IsMarkedPart(thing) && OffersItself(thing);
 }
 
 // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though it is
@@ -391,6 +398,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
                                       : meant.farther;
     const Ref<Collider> useless =
         isAnythingAhead || farther ? meant.useless : FindThing(IsNotForTheKey, player, sight, nearer, inView);
+    if (!farther && !isAnythingAhead) // such as a bell, which he has to strike
+        if (const Ref<Collider> wanted = FindThing(IsMarkedPart, player, sight, far, widest))
+        {
+            TellTooFar(*wanted);
+            return true;
+        }
     if (farther)
         TellTooFar(*farther);
     else if (meant.remark)
@@ -405,7 +418,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     constexpr float wide = 8;           // degrees; fingers are blunt
     constexpr float farthestTouch = 10; // metres; it is plain what a finger means
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
-    if (FindThing(IsForBlows, player, sight, reach, wide))
+    if (FindThing(BreaksUp, player, sight, reach, wide))
         return false;
     const Ref<Collider> empty = FindThing(IsEmpty, player, sight, reach, wide);
     const Ref<Collider> usable = FindThing(OffersItself, player, sight, farthestTouch, wide);
