@@ -101,7 +101,7 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         ASSERT_EQ(tokens->TokensCount(), isAfraid ? 1 : 0);
         if (isAfraid)
         {
-            EXPECT_EQ(tokens->Tokens().front().words, "It runs from you: too weak to fight");
+            EXPECT_EQ(tokens->Tokens().front().words, "It's weak and runs from you");
         }
         DestroyNow(sailor);
         application.Run(2);
