@@ -256,8 +256,11 @@ Vector2 TokensView::BorderPlace(
     if (isAside) // the lower, the farther behind, so that several don't cover each other
     {
         const float share = std::clamp((std::abs(turn) - view) / (180 - view), 0.0f, 1.0f);
+        const auto views = ViewsSystem::Instance();
+        const bool isAtButton =
+            views->IsShow(ViewConfigID::RotateButton) || views->IsShow(ViewConfigID::RotatePartButton);
         return {
-            isToTheRight ? 2 * half.x - _sightSpacing.x : LeftEdge(),
+            isToTheRight ? 2 * half.x - (isAtButton ? _buttonsSize.x : _sightSpacing.x) : LeftEdge(),
             half.y + std::lerp(_sideHeights.y, _sideHeights.x, share)};
     }
     const float reach = half.x - _horisontalSpacing, height = half.y - _vertivalSpacing;
