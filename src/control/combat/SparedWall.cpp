@@ -1,10 +1,20 @@
 #include "control/combat/SparedWall.h"
 
+#include "control/combat/BlowTarget.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
+#include "control/look/UsableThings.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
+#include "world/mineables/MineableObject.h"
+
+using Game::Models::PressDispatcher;
+using Sundrift::MineableObject;
 
 bool IsBattered(const GameObject& thing)
 {
@@ -12,11 +22,36 @@ bool IsBattered(const GameObject& thing)
     return health && health->Health() < health->HealthMax();
 }
 
+Ref<GameObject> FindStruckBuilding(const Transform& player, float tool)
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(AimRay(player), hit, overheadReach, Layers::MaskOf({"Scenery"}), Triggers::Ignore) ||
+        !ReachesBuilding(hit, player, tool))
+        return {};
+    GameObject& part = hit.collider->GetGameObject();
+    const bool isMeant = part.GetComponentInParent<IDamageable>() && !part.GetComponentInParent<DamageReceiver>() &&
+                         Core::Model<PressDispatcher>()->IsMeantForTheView();
+    return isMeant ? Ref(part) : nullptr;
+}
+
+bool SparedWall::Warn(const Transform& player, const BlowTarget& target, float tool)
+{
+    constexpr float near = 3, allRound = 180; // metres, degrees
+    const Ref<Collider> seen = target.LookedAt();
+    const Ref<GameObject> wall = seen ? Ref(seen->GetGameObject()) : FindStruckBuilding(player, tool);
+    if (!wall || !Game::IsBuilt(*wall) || IsBattered(*wall) || !Core::Model<PressDispatcher>()->IsMeantForTheView())
+        return false;
+    const Ref<Collider> beside =
+        UsableThings([](GameObject& thing) { return bool(thing.GetComponent<MineableObject>()); })
+            .FindAhead(player, AimRay(player), near, allRound, Layers::MaskOf({"Default"}));
+    return beside && target.IsFitting(*beside->GetComponent<MineableObject>()) && Warn(wall);
+}
+
 bool SparedWall::Warn(const Ref<GameObject>& wall)
 {
     constexpr double readable = 3, recent = 10; // seconds since a warning
     constexpr int enough = 2;
-    const int press = Core::Model<Game::Models::PressDispatcher>()->PressCount();
+    const int press = Core::Model<PressDispatcher>()->PressCount();
     const double since = Time::Now() - _warnedAt;
     if (std::exchange(_wall, wall) != wall || since > recent)
         _warnings = 0;

@@ -1,5 +1,6 @@
 #include "control/combat/VainBlow.h"
 
+#include "control/combat/BlowTarget.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
@@ -132,9 +133,9 @@ float VainBlow::Far() const
 // A foe or prey that he hunts, unless there is a foe that comes closer by itself.
 bool VainBlow::TellOfCreature() const
 {
-    Ref<Collider> missed = findBeside(Game::ComesCloser, Far()) ? nullptr : findBeside(Game::IsFoe, Far());
+    Ref<Collider> missed = target.Beside(Game::ComesCloser, Far()) ? nullptr : target.Beside(Game::IsFoe, Far());
     if (!missed)
-        missed = findBeside(Game::IsHunted, Far());
+        missed = target.Beside(Game::IsHunted, Far());
     if (!missed)
         return false;
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
@@ -161,6 +162,7 @@ bool VainBlow::TellOfThingBesideDot() const
 bool VainBlow::KnowsWhy() const
 {
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
+    const Ref<Collider> seen = target.LookedAt();
     return (seen && !seen->GetComponent<Game::Remark>()) || !Dispatcher().IsMeantForTheView() || isChasing;
 }
 
@@ -205,7 +207,7 @@ bool VainBlow::TellOfWorkAtHand() const
     if (!thing)
         return false;
     const auto place = thing->GetComponent<MineableObject>();
-    if (Game::IsBuried(thing->GetGameObject()) && !isFitting(*place))
+    if (Game::IsBuried(thing->GetGameObject()) && !target.IsFitting(*place))
         place->TellTool();
     else
         TellToAim();

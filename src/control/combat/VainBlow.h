@@ -3,23 +3,16 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 
-class Collider;
-namespace Sundrift
-{
-class MineableObject;
-}
+class BlowTarget;
 
 // A blow that reached nothing. Whoever strikes at a sleeper, a tree, a rock, a barrel or his own wall from too far
 // away, or beside it, learns why nothing comes out of it. Those who run after an animal know.
 struct VainBlow
 {
     const Transform& player;
-    float reach;        // metres
-    Ref<Collider> seen; // what he looked at within his reach, or none
-    bool insists;       // he has just struck in vain from here; others may only be swinging their tools about
-    // The nearest such creature to which he would have turned as he struck.
-    std::function<Ref<Collider>(bool (*isMeant)(const Component& creature), float reach)> findBeside;
-    std::function<bool(const Sundrift::MineableObject& place)> isFitting; // his tool
+    const BlowTarget& target;
+    float reach;  // metres
+    bool insists; // he has just struck in vain from here; others may only be swinging their tools about
 
     void TellWhy() const;
 

@@ -125,7 +125,7 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
     const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
     if (usable && usable->IsEnabled())
         return away <= m_interactionRayLength;
-    if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->GetsAt(*hit.collider))
+    if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->Reach().GetsAt(*hit.collider))
         return false;
     if (IsOverhead(hit, GetTransform()) && ShowsHealth(*hit.collider))
         return away <= overheadReach;
@@ -154,9 +154,9 @@ Ref<Collider> RaycastManager::FindEnemy() const
 {
     Ref<Collider> nearest;
     float nearestDistance = Physics::Endless;
-    for (const Ref<Collider>& target : meleeDamager->TargetColliders())
+    for (const Ref<Collider>& target : meleeDamager->Reach().Found())
     {
-        if (!target || !target->GetComponent<IEnemyDamageReciver>() || !meleeDamager->GetsAt(*target))
+        if (!target || !target->GetComponent<IEnemyDamageReciver>() || !meleeDamager->Reach().GetsAt(*target))
             continue;
         const Vector3 way = target->GetTransform().Position() - GetTransform().Position();
         if (const float distance = glm::dot(way, way); distance < nearestDistance)
@@ -416,8 +416,8 @@ void RaycastManager::Update()
 Ref<GameObject> RaycastManager::Foe() const
 {
     const bool canStrike = !_weaponInteractor->RangedWeaponEquiped();
-    const Ref<Collider> foe = canStrike ? meleeDamager->Foe() : nullptr;
-    return foe ? Ref(foe->GetGameObject()) : meleeDamager->Attacker();
+    const Ref<Collider> foe = canStrike ? meleeDamager->Target().Foe() : nullptr;
+    return foe ? Ref(foe->GetGameObject()) : meleeDamager->Target().Attacker();
 }
 
 // Whether he aims a bow or a gun at a creature, or close to it. Then no bush before him lays its sign over the prey.

@@ -33,7 +33,8 @@ Vector3 CharacterAiming::Ahead() const
     constexpr float widest = 35; // degrees to which a blow bends the figure by itself
     const Vector3 ahead = Math::FromEuler(0, Camera::Main()->GetTransform().EulerAngles().y, 0) * Math::Forward;
     const bool isStriking = _attack && _blow && _attack->IsStriking();
-    const Ref<Collider> foe = isStriking && PlayerInput::Instance()->MoveInput() == Vector2() ? _blow->Foe() : nullptr;
+    const Ref<Collider> foe =
+        isStriking && PlayerInput::Instance()->MoveInput() == Vector2() ? _blow->Target().Foe() : nullptr;
     const Vector3 way = foe ? foe->GetBounds().center - GetTransform().Position() : ahead;
     const Vector3 level(way.x, 0, way.z);
     return Math::Angle(ahead, level) > widest ? level : ahead;

@@ -794,7 +794,11 @@ TEST_F(ConstructionTest, AWallGoesToTheFarEndOfALongFloorIfThePlayerLooksThere)
          {std::tuple(1.0f, 1.0f, 0.0f, Vector3(3, 0.3f, 7.5f)),
           {1.0f, 5.5f, 180.0f, {0, 0.3f, -1.5f}},
           {2.5f, 1.0f, 320.0f, {0, 0.3f, 7.5f}},
-          {-0.5f, 2.5f, 40.0f, {4.5f, 0.3f, 6}}})
+          {-0.5f, 2.5f, 40.0f, {4.5f, 0.3f, 6}},
+          // The dot happens to lie on an edge between two floors.
+          {1.0f, -0.5f, 0.0f, {3, 0.3f, 7.5f}},
+          {-0.5f, 4.0f, 140.0f, {3, 0.3f, -1.5f}},
+          {2.5f, 5.5f, 180.0f, {0, 0.3f, -1.5f}}})
         EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.35f, z}, heading), wanted), 0.1f) << x << " " << z;
 }
 

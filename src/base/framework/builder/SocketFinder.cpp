@@ -164,6 +164,7 @@ float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFlo
 {
     constexpr float top = 1;       // metres of a wall; whoever stands before it can't look much higher
     constexpr float onEdge = 0.6f; // metres from the dot
+    constexpr float far = 4;       // metres from the player; there the dot may lie on any edge without being aimed
     constexpr float otherFloor = 12, inner = 8, perMetre = 15;
     if (IsOverTheDot(socket, top))
         return _sight.width;
@@ -179,7 +180,8 @@ float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFlo
     if (_sight.partAtDot != socket.AttachedPart())
         return otherFloor;
     const float away = std::abs((glm::inverse(place.rotation) * (_sight.dot.point - place.middle)).z);
-    return isInner && away > onEdge ? inner : 0;
+    const bool isAimed = away <= onEdge && Math::Distance(place.position, _sight.feet) <= far;
+    return isInner && !isAimed ? inner : 0;
 }
 
 // Whether a wall would stand on another one, while the player looks at that, and more than so many metres below its

@@ -1,0 +1,194 @@
+#include "control/combat/BlowTarget.h"
+
+#include "control/combat/DamageReceivers.h"
+#include "control/combat/IDamageable.h"
+#include "control/combat/WeaponReach.h"
+#include "control/cursors/ThingCursor.h"
+#include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
+#include "control/look/HitZoneManager.h"
+#include "control/look/RaycastData.h"
+#include "control/look/UsableThings.h"
+#include "core/IHealth.h"
+#include "core/ModelsSystem.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
+#include "creatures/enemies/Dangers.h"
+#include "creatures/Outfit.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
+#include "world/mineables/MineableObject.h"
+
+using Sundrift::MineableObject;
+
+void BlowTarget::FollowView()
+{
+    if (const Ref<Collider> seen = LookedAt(); seen && HitZoneManager::IsAlive(*seen))
+    {
+        _seen = seen;
+        _seenAt = Time::Now();
+    }
+}
+
+Ref<Collider> BlowTarget::LookedAt() const
+{
+    const Ref<Sundrift::RaycastData> look = _player.Player()->RaycastData.Value();
+    return look && look->HitObject() ? look->HitInfo().collider : nullptr;
+}
+
+// The creature that the player looks at, or did when the swing began, as the view moves in a fight; else the one that
+// any blow is for, else whatever he looks at, if it can be struck. Whoever fells a tree strikes the wolf beside it, but
+// lets the sleeper and the hare beside himself lie, and so does whoever opens a chest there.
+Ref<Collider> BlowTarget::Find() const
+{
+    constexpr double swing = 0.4; // seconds
+    if (_seen && Time::Now() - _seenAt < swing && HitZoneManager::IsAlive(*_seen))
+        return _seen;
+    if (const Ref<Collider> opponent = Opponent())
+        return opponent;
+    const Ref<Collider> seen = LookedAt();
+    if (seen && IsOverhead(_player.Player()->RaycastData.Value()->HitInfo(), _player.GetTransform()))
+        return {}; // a blow at a building reaches up there
+    const auto mineable = seen ? seen->GetComponent<MineableObject>() : nullptr;
+    if (seen && (seen->GetComponent<IDamageable>() || (mineable && (IsFitting(*mineable) || IsStraightAhead(*seen)))))
+        return seen;
+    if (seen && !_player.Player()->CanUseWeapon)
+        return {}; // a click uses it
+    const bool isAtOwn = seen && IsPlayersOwn(seen->GetGameObject());
+    if (const Ref<Collider> prey = isAtOwn ? nullptr : Beside(Game::IsPrey, _reach.length))
+        return prey;
+    return mineable ? seen : Beside(Game::IsFoe, _reach.length);
+}
+
+bool BlowTarget::IsStraightAhead(const Collider& thing) const
+{
+    constexpr float straight = 10; // degrees
+    return UsableThings::Aside(_player.GetTransform(), AimRay(_player.GetTransform()), thing) < straight;
+}
+
+bool BlowTarget::IsFitting(const MineableObject& place) const
+{
+    return std::ranges::any_of(
+        work, [&](const auto& setting) { return setting.ToolID == place.RequiredToolPurpose(); });
+}
+
+// Those who rest wait while he means something else.
+Ref<Collider> BlowTarget::Opponent() const
+{
+    Ref<Collider> opponent = NearestFoe();
+    if (!opponent)
+        opponent = Beside(Game::IsStirring, _reach.length);
+    if (opponent)
+        return opponent;
+    const Ref<Collider> resting = Beside(Game::IsMarkedAlive, _reach.length);
+    return resting && MeansThing() ? nullptr : resting;
+}
+
+// Whether the dot is on something that he can use, or that he has the tool for.
+bool BlowTarget::MeansThing() const
+{
+    const Ref<Collider> seen = LookedAt();
+    if (!seen || !IsStraightAhead(*seen))
+        return false;
+    const auto mineable = seen->GetComponent<MineableObject>();
+    return mineable ? IsFitting(*mineable)
+                    : Game::OffersItself(seen->GetGameObject()) &&
+                          !Core::Model<Game::Models::PressDispatcher>()->IsFarFromDot();
+}
+
+Ref<Collider> BlowTarget::Foe() const
+{
+    const Ref<Collider> target = Find();
+    return target && HitZoneManager::IsAlive(*target) ? target : nullptr;
+}
+
+// A foe is thinner than its collider, which the line of sight meets.
+std::optional<BlowAim> BlowTarget::Aim() const
+{
+    constexpr float height = 0.95f; // metres
+    constexpr float near = 0.7f;    // metres; a claw beside the hand would turn the blow away from the body
+    const Vector3 hand = _player.GetTransform().Position() + Math::Up * height;
+    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, _reach.length - WeaponReach::step}; };
+    const Ref<Collider> target = Find();
+    if (!target)
+        return {};
+    const Ray way{hand, target->GetBounds().center - hand};
+    const auto figure = target->GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
+    if (const auto touch = figure ? figure->Raycast(way) : std::nullopt)
+    {
+        const float least = near / std::max(glm::length(way.direction), near);
+        Vector3 place = way.At(std::max(touch->distance, least));  // both are shares of the way
+        place.y = std::min(place.y, target->GetBounds().center.y); // into a wolf's neck, not onto it
+        return aimAt(place);
+    }
+    const bool isSeen = LookedAt() == target && !target->IsTrigger();
+    return aimAt(isSeen ? _player.Player()->RaycastData.Value()->HitInfo().point : target->GetBounds().center);
+}
+
+Ref<Collider> BlowTarget::NearestFoe() const
+{
+    const Vector3 player = _player.GetTransform().Position();
+    Ref<Collider> nearest;
+    float least = Physics::Endless;
+    for (const Ref<Collider>& foe : _reach.Found())
+        if (const float away = foe ? Math::Distance(foe->GetBounds().center, player) : least;
+            away < least && HitZoneManager::IsAlive(*foe) && _reach.GetsAt(*foe))
+        {
+            nearest = foe;
+            least = away;
+        }
+    return nearest;
+}
+
+void BlowTarget::NoteHurt(const Ref<GameObject>& by)
+{
+    const auto creature = by ? Game::AI::Behaviours::CreatureDamageReceiver::Of(*by) : nullptr;
+    _attacker = creature ? Ref(creature->GetGameObject()) : nullptr;
+    _hurtAt = Time::Now();
+}
+
+Ref<GameObject> BlowTarget::Attacker() const
+{
+    constexpr double memory = 3; // seconds
+    const bool isRecent = _attacker && Time::Now() - _hurtAt < memory;
+    const Ref<IHealth> health = isRecent ? _attacker->GetComponentInParent<IHealth>() : nullptr;
+    return health && !health->IsDead() ? _attacker : nullptr;
+}
+
+// Whoever stands still turns to a foe at his side as he strikes. To the one who has just hurt him, or whom a task
+// marks, he turns also behind his back. Others there he has to notice himself.
+Ref<Collider> BlowTarget::Beside(bool (*isMeant)(const Component& creature), float farthest) const
+{
+    constexpr float widest = 120; // degrees to each side
+    constexpr float tallest = 3;  // metres
+    constexpr float snout = 0.8f; // metres from the middle of those who bite
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
+        return {};
+    constexpr Vector3 level(1, 0, 1);
+    const Vector3 ahead = camera->GetTransform().Forward() * level, player = _player.GetTransform().Position();
+    const Ref<GameObject> attacker = Attacker();
+    Ref<Collider> nearest;
+    float least = farthest;
+    for (const Ref<IHitReciver>& receiver : HitZoneManager::AllSpectateObjects())
+    {
+        if (!receiver || Math::Distance(receiver->GetPosition(), player) > farthest + tallest)
+            continue;
+        const auto& creature = dynamic_cast<const Component&>(*receiver);
+        const Vector3 way = creature.GetTransform().Position() - player;
+        const bool isAttacker = attacker.Get() == &creature.GetGameObject();
+        const float away = glm::length(way) - (isAttacker ? snout : 0);
+        const bool isBehind = !isAttacker && Math::Angle(ahead, way * level) > widest && !Game::IsHunted(creature);
+        if (away >= least || isBehind || !isMeant(creature))
+            continue;
+        if (const auto body = creature.GetComponent<Collider>(); body && _reach.GetsAt(*body))
+        {
+            nearest = body;
+            least = away;
+        }
+    }
+    return nearest;
+}

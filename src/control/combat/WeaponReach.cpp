@@ -1,0 +1,106 @@
+#include "control/combat/WeaponReach.h"
+
+#include "control/combat/DamageReceivers.h"
+#include "control/combat/IDamageable.h"
+#include "control/look/HitZoneManager.h"
+#include "creatures/Outfit.h"
+#include "creatures/Target.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+void WeaponReach::FindAhead()
+{
+    Find(Ahead(), length, radius);
+}
+
+// Uphill and downhill it lies along the ground, as those who stand there do.
+Vector3 WeaponReach::Ahead() const
+{
+    constexpr float before = 1.2f, steepest = 1; // metres
+    const Transform& player = _player.GetTransform();
+    const Vector3 forward = player.Forward(), place = player.Position();
+    const Ray down{place + forward * before + Math::Up * steepest, -Math::Up};
+    RaycastHit ground;
+    const bool isGround =
+        Physics::Raycast(down, ground, 2 * steepest, Layers::MaskOf({"Terrain", "Scenery"}), Triggers::Ignore);
+    return isGround ? Math::Normalize(ground.point - place) : forward;
+}
+
+void WeaponReach::Find(const Vector3& direction, float farthest, float wide)
+{
+    const Vector3 from = _player.GetTransform().Position() + shift + direction * wide;
+    const Vector3 to = from + direction * std::max(farthest - 2 * wide, 0.0f); // never behind the player
+    _count = Physics::OverlapCapsule(from, to, wide, _found, layers);
+    Drop([](const Collider& thing) { return !thing.GetComponent<IDamageable>(); }); // such as loot on the ground
+}
+
+void WeaponReach::Drop(const std::function<bool(const Collider&)>& isOut)
+{
+    const auto found = std::span(_found).first(_count);
+    _count -= std::ranges::remove_if(found, [&](const auto& thing) { return isOut(*thing); }).size();
+}
+
+// The camera looks past the player's shoulder, so a foe in the middle of the view isn't straight ahead of the figure;
+// on a slope it is above or below.
+void WeaponReach::FindStruck(
+    const Ref<Collider>& aimed, const std::optional<BlowAim>& aim, bool isOutlined, float width)
+{
+    constexpr float toSpare = 0.3f;                           // metres, for things that aren't level with the hand
+    const float blade = std::min(0.75f * radius, length / 2); // as far as it swings to each side
+    const Vector3 origin = _player.GetTransform().Position() + shift;
+    const Vector3 way = aim ? aim->place - origin : Vector3();
+    const float away = glm::length(way);
+    const bool isThing = isOutlined && !HitZoneManager::IsAlive(*aimed); // a beam before it doesn't save a barrel
+    // What is outlined is in reach, though perhaps by a hair.
+    const bool isInReach =
+        aim && (isThing || ((isOutlined || away < length + toSpare) &&
+                            !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore)));
+    const Ray swing{origin, isInReach ? Math::Normalize(way) : Ahead()};
+    Find(swing.direction, isInReach ? std::max(away, length) : length, blade);
+    if (isInReach && aimed->GetComponent<IDamageable>() && _count < _found.size() &&
+        std::ranges::find(Found(), aimed) == Found().end())
+        _found[_count++] = aimed;
+    Drop([&](const Collider& foe) { return (&foe != aimed.Get() && !IsSwept(foe, swing, width)) || !GetsAt(foe); });
+}
+
+// Nobody steps through his own palisade, so a blow only reaches those behind it whom the weapon reaches from there.
+// Over boxes and whatever else is lower than his shoulder he leans.
+bool WeaponReach::GetsAt(const Collider& foe) const
+{
+    constexpr float body = 0.4f; // metres between the middle of the player and a wall at which he stands
+    constexpr float height = 1.4f;
+    const Vector3 player = _player.GetTransform().Position();
+    const Bounds bounds = foe.GetBounds();
+    const float away = Math::Distance(bounds.center, player + shift);
+    if (away <= length - step || IsPlayersOwn(foe.GetGameObject()))
+        return true;
+    const Vector3 shoulder = player + Math::Up * height;
+    Vector3 top = bounds.center;
+    top.y = std::min(top.y + bounds.extents.y, shoulder.y);
+    const Vector3 way = top - shoulder;
+    std::array<RaycastHit, 16> between;
+    const std::size_t count =
+        Physics::RaycastAll({shoulder, way}, between, glm::length(way), Layers::Visible, Triggers::Ignore);
+    return std::ranges::none_of(
+        std::span(between).first(count),
+        [&](const RaycastHit& hit)
+        {
+            const float room = std::max(hit.distance - body, 0.0f);
+            return room < step && away > room + length - step && Game::IsBuilt(hit.collider->GetGameObject());
+        });
+}
+
+// Whether the blade passes through what shows of somebody who stands beside the one it is meant for.
+bool WeaponReach::IsSwept(const Collider& foe, const Ray& swing, float width) const
+{
+    const auto figure = foe.GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
+    if (!figure)
+        return true;
+    const Vector3 way = foe.GetBounds().center - swing.origin;
+    const auto heading = [](const Vector3& direction) { return glm::degrees(std::atan2(direction.x, direction.z)); };
+    const float aside = Math::DeltaAngle(heading(swing.direction), heading(way));
+    const Vector3 edge = Math::FromEuler(0, Math::Clamp(aside, -width, width) - aside, 0) * way;
+    const auto touch = figure->Raycast({swing.origin, Math::Normalize(edge)});
+    return touch && touch->distance < length;
+}
