@@ -119,8 +119,13 @@ void TokensView::DeleteAll()
 void TokensView::MakeRoomForButtons()
 {
     constexpr ViewConfigID buttons[] = {
-        ViewConfigID::PlaceButton, ViewConfigID::PlacePartButton, ViewConfigID::PlaceReplacedButtonConfig,
-        ViewConfigID::ReplaceButtonConfig, ViewConfigID::AimButton};
+        ViewConfigID::PlaceButton,
+        ViewConfigID::PlacePartButton,
+        ViewConfigID::PlaceReplacedButtonConfig,
+        ViewConfigID::ReplaceButtonConfig,
+        ViewConfigID::RotateButton,
+        ViewConfigID::RotatePartButton,
+        ViewConfigID::AimButton};
     const auto views = ViewsSystem::Instance();
     const bool isNeeded = std::ranges::any_of(buttons, [&](ViewConfigID id) { return views->IsShow(id); });
     _buttonsWidth =
