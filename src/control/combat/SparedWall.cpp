@@ -12,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 #include "world/mineables/MineableObject.h"
+#include "world/mineables/RestorableObject.h"
 
 using Game::Models::PressDispatcher;
 using Sundrift::MineableObject;
@@ -20,6 +21,14 @@ bool IsBattered(const GameObject& thing)
 {
     const Ref<IHealth> health = Game::IsBuilt(thing) ? thing.GetComponentInParent<IHealth>() : nullptr;
     return health && health->Health() < health->HealthMax();
+}
+
+bool ShowsHealth(const Collider& part)
+{
+    const auto whole = part.GetGameObject().GetComponentInParent<RestorableObject>(); // stairs have slopes below them
+    const Ref<IHealth> health = whole ? whole->GetComponent<IHealth>() : part.GetComponent<IHealth>();
+    return health && !health->IsDead() && IsBattered(part.GetGameObject()) &&
+           Core::Model<PressDispatcher>()->OnPlace.IsEmpty();
 }
 
 Ref<GameObject> FindStruckBuilding(const Transform& player, float tool)

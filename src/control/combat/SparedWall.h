@@ -3,9 +3,12 @@
 #include "engine/scene/GameObject.h"
 
 class BlowTarget;
+class Collider;
 
 // Whether it belongs to a building that has been struck before.
 bool IsBattered(const GameObject& thing);
+// Such parts show their health, so that whoever takes a house down sees it give way, unless he is building.
+bool ShowsHealth(const Collider& part);
 // The part of a building that a blow would damage, with a tool that reaches so far, or none.
 Ref<GameObject> FindStruckBuilding(const Transform& player, float tool);
 

@@ -34,19 +34,12 @@ using Sundrift::MineableObject;
 
 namespace
 {
-// Whether blows are for it, and it is no creature.
-bool IsWork(const GameObject& thing)
-{
-    return thing.GetComponent<MineableObject>() ||
-           (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
-}
-
 constexpr float behind = 100; // degrees; what is farther aside stands at his back
 
 // Such work this near to him.
 Ref<Collider> FindWork(const Transform& player, float distance, float widest)
 {
-    return UsableThings([](GameObject& thing) { return IsWork(thing); })
+    return UsableThings(Game::IsForBlows)
         .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
 }
 
@@ -177,7 +170,8 @@ bool VainBlow::TellOfThingAtDot() const
     constexpr float farthest = 12; // metres, across a yard
     const RaycastHit hit = FindAtDot(insists ? std::max(Far(), farthest) : Far());
     const Ref<Game::Remark> remark = RemarkOf(hit);
-    if (hit.collider && (IsWork(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
+    if (hit.collider &&
+        (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
     else if (remark && hit.distance < Far())
         remark->Tell();

@@ -64,14 +64,15 @@ bool IsEmpty(GameObject& thing)
     return (loot && loot->IsUsedUp()) || NeedsTime(thing);
 }
 
-bool IsForBlows(GameObject& thing)
+// Whether blows take it apart. What they only set in motion has a remark of its own.
+bool BreaksUp(GameObject& thing)
 {
     return thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }
 
 bool IsNotForTheKey(GameObject& thing)
 {
-    return IsForBlows(thing) || IsEmpty(thing);
+    return BreaksUp(thing) || IsEmpty(thing);
 }
 
 // Whether he holds the tool for it, which only doesn't reach so far.
@@ -409,7 +410,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
     const float toTouch = glm::length((place - player.Position()) * Vector3(1, 0, 1)) + beyond;
     const float toBlow = std::min(reach, toTouch);
-    if (FindThing(IsForBlows, player, sight, toBlow, wide))
+    if (FindThing(BreaksUp, player, sight, toBlow, wide))
         return false;
     const Ref<Collider> empty = FindThing(IsEmpty, player, sight, toBlow, wide);
     const Ref<Collider> usable = FindThing(OffersItself, player, sight, std::min(farthestTouch, toTouch), wide);
