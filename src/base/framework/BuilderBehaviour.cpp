@@ -196,7 +196,7 @@ void BuilderBehaviour::FindPlace(const SocketOffers& offers)
 bool BuilderBehaviour::TrySocket(const Ref<SocketBehaviour>& socket, const SocketOffers& offers)
 {
     _currentSocket = socket;
-    SnapTo(*socket);
+    SnapTo(*socket, offers);
     _refusal = FindRefusal(offers);
     return _refusal == LocalizationKeyID::None || _refusal == LocalizationKeyID::Why_Missing;
 }
@@ -265,7 +265,7 @@ BuilderSight BuilderBehaviour::GetSight() const
     return sight;
 }
 
-void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
+void BuilderBehaviour::SnapTo(const SocketBehaviour& socket, const SocketOffers& offers)
 {
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
     const bool isTurned = _currentPreview->RotateOnSockets && !IsSloped(*_currentPreview); // ChooseFoot turns roofs
@@ -276,40 +276,46 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
         rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
     preview.SetPositionAndRotation(PlaceAt(socket, *_selectedPrefab).position, rotation);
     if (_currentPreview->Entry.extents != Vector3() || !_currentPreview->Eaves.empty())
-        TurnToFit(turn == Vector3());
+    {
+        if (turn == Vector3())
+            TurnToFit(offers);
+        preview.SetRotation(rotation * Math::FromEuler(0, _fittingTurn, 0));
+    }
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
     _step = offset.Steps.empty() ? FloorStep() : StepOverGround(*_currentPreview, offset.Steps);
     preview.SetPosition(preview.Position() + Math::Up * _step.height);
 }
 
-// Turns a new part to fit its socket: stairs rise away from the player, if possible with a free way to their foot, and
-// the corner of a roof or half a gable slopes down to the walls. The player's own turns are added to that.
-void BuilderBehaviour::TurnToFit(bool isNew)
+// Finds the turn by which a new part fits its socket: stairs rise away from the player, if possible with a free way to
+// their foot, to a place indoors, and past no room's way out; the corner of a roof or half a gable slopes down to the
+// walls. The player's own turns are added to that.
+void BuilderBehaviour::TurnToFit(const SocketOffers& offers)
 {
+    constexpr float blocked = 10, outdoors = 5;
     Transform& preview = _currentPreview->GetTransform();
     const Quaternion start = preview.Rotation();
-    if (isNew)
+    const auto worth = [&]
     {
-        const Vector3 ahead = Reference()->Forward();
-        constexpr float blocked = 10;
-        const auto worth = [&]
-        {
-            if (!_currentPreview->Eaves.empty())
-                return float(_currentPreview->CarriedEaves());
-            return glm::dot(preview.Forward(), ahead) - (_currentPreview->CheckEntry(_obstacleLayers) ? blocked : 0);
-        };
-        float best = -Physics::Endless;
-        for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
-        {
-            preview.SetRotation(start * Math::FromEuler(0, turn, 0));
-            if (const float now = worth(); now > best + 0.01f)
-            {
-                best = now;
-                _fittingTurn = turn;
-            }
-        }
+        if (!_currentPreview->Eaves.empty())
+            return float(_currentPreview->CarriedEaves());
+        return glm::dot(preview.Forward(), Reference()->Forward()) -
+               (_currentPreview->CheckEntry(_obstacleLayers) ? blocked : 0) -
+               (IsOverFloor(preview.TransformPoint(_currentPreview->Exit)) ? 0 : outdoors);
+    };
+    std::vector<std::pair<int, float>> turns; // by how little they are worth, in hundredths
+    for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
+    {
+        preview.SetRotation(start * Math::FromEuler(0, turn, 0));
+        turns.emplace_back(-std::lround(100 * worth()), turn);
     }
-    preview.SetRotation(start * Math::FromEuler(0, _fittingTurn, 0));
+    std::ranges::sort(turns);
+    const auto fits = [&](const std::pair<int, float>& turn)
+    {
+        preview.SetRotation(start * Math::FromEuler(0, turn.second, 0));
+        return !_judge.BlocksTheWayOut(*_currentPreview, offers);
+    };
+    const auto best = std::ranges::find_if(turns, fits);
+    _fittingTurn = (best == turns.end() ? turns.front() : *best).second;
 }
 
 void BuilderBehaviour::MoveFreely(const BuilderSight& sight)

@@ -58,8 +58,8 @@ private:
     void FindPlace(const SocketOffers& offers);
     bool TrySocket(const Ref<SocketBehaviour>& socket, const SocketOffers& offers);
     LocalizationKeyID FindRefusal(const SocketOffers& offers);
-    void SnapTo(const SocketBehaviour& socket);
-    void TurnToFit(bool isNew);
+    void SnapTo(const SocketBehaviour& socket, const SocketOffers& offers);
+    void TurnToFit(const SocketOffers& offers);
     void MoveFreely(const BuilderSight& sight);
     void LiftFoundation();
     Quaternion FlatRotation() const;

@@ -424,6 +424,7 @@ void PartBehaviour::Describe(Fields& fields)
     fields("ExtraProperties", ExtraProperties);
     fields("MeshBounds", MeshBounds);
     fields("Entry", Entry);
+    fields("Exit", Exit);
     fields("Eaves", Eaves);
     fields("UseConditionalPhysics", UseConditionalPhysics);
     fields("PhysicsLayers", PhysicsLayers);

@@ -50,7 +50,8 @@ public:
     bool PreviewUseColorLerpTime = false;
     float PreviewColorLerpTime = 15;
     Box MeshBounds;
-    Box Entry; // where the player steps onto it, if it has any size: previews are turned so that this is free
+    Box Entry;    // where the player steps onto it, if it has any size: previews are turned so that this is free
+    Vector3 Exit; // where he then steps off upstairs: previews are turned so that this is indoors
     std::vector<Detection> Eaves;      // its low sides: previews are turned so that most of them are carried
     bool UseAppearances = false;       // * one of its Appearances is seen
     bool UseTerrainPrevention = false; // * the ground may not reach into TerrainBounds

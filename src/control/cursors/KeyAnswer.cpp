@@ -235,10 +235,16 @@ bool IsUsableButNoDoor(GameObject& thing)
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
-bool IsMarkedThing(GameObject& thing)
+bool IsMarkedPart(GameObject& thing)
 {
     const auto part = thing.GetComponent<Collider>();
-    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) && OffersItself(thing);
+    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) &&
+           !thing.GetComponentInParent<Models::EnemyHealthModel>();
+}
+
+bool IsMarkedThing(GameObject& thing)
+{
+    return IsMarkedPart(thing) && OffersItself(thing);
 }
 
 // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though it is
@@ -393,6 +399,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
                                       : meant.farther;
     const Ref<Collider> useless =
         isAnythingAhead || farther ? meant.useless : FindThing(IsNotForTheKey, player, sight, nearer, inView);
+    if (!farther && !isAnythingAhead) // such as a bell, which he has to strike
+        if (const Ref<Collider> wanted = FindThing(IsMarkedPart, player, sight, far, widest))
+        {
+            TellTooFar(*wanted);
+            return true;
+        }
     if (farther)
         TellTooFar(*farther);
     else if (meant.remark)

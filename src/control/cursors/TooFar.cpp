@@ -2,6 +2,7 @@
 
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
@@ -43,7 +44,10 @@ void TellTooFar(const Collider& thing)
     {
         const Ref<Remark> other = look->GetGameObject().GetComponentInParent<Remark>();
         if (other && !whole->IsChildOf(other->GetTransform()))
-            continue; // such as a neighbour who stands at his house
+            continue;                // such as a neighbour who stands at his house
+        constexpr float widest = 15; // metres
+        if (Math::Distance(look->GetTransform().Position(), thing.GetBounds().center) > widest)
+            continue; // the thing has no look of its own, and its parent holds things from all over the island
         Ref<FarOutline> outline = look->GetComponent<FarOutline>();
         if (!outline)
             outline = look->GetGameObject().AddComponent<FarOutline>();

@@ -2,12 +2,14 @@
 
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ModelsSystem.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "world/interactables/ClosedThing.h"
+#include "world/interactables/Doors.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
@@ -45,15 +47,20 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const float skin = UsableThings::IsFloor(thing) ? 0.5f : 0.15f; // things lie on the ground, floors also under it
     const Vector3 from = player + Math::Up * eyes;
     const Bounds bounds = thing.GetBounds();
-    const auto isOpen = [&](const Vector3& place)
+    const auto isOpenFrom = [&](const Vector3& eye, const Vector3& place)
     {
-        const Vector3 way = place - from;
+        const Vector3 way = place - eye;
         const float length = glm::length(way) - skin;
         RaycastHit hit;
         return length <= 0 ||
-               !Physics::Raycast({from, Math::Normalize(way)}, hit, length, Layers::Visible, Triggers::Ignore) ||
+               !Physics::Raycast({eye, Math::Normalize(way)}, hit, length, Layers::Visible, Triggers::Ignore) ||
                hit.collider.Get() == &thing;
     };
+    const auto isOpen = [&](const Vector3& place) { return isOpenFrom(from, place); };
+    // Its frame hides a door from whoever stands close to the wall beside it, but his picture shows it.
+    const Ref<Camera> camera = thing.GetComponent<Game::ManualDoorOpener>() ? Camera::Main() : nullptr;
+    if (camera && isOpenFrom(camera->GetTransform().Position(), bounds.center))
+        return true;
     const Vector3 side = Math::Normalize(Vector3(from.z - bounds.center.z, 0, bounds.center.x - from.x)) *
                          (0.8f * std::min(bounds.extents.x, bounds.extents.z));
     const Vector3 top = bounds.center + Math::Up * bounds.extents.y;

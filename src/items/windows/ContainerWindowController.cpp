@@ -54,7 +54,27 @@ void ContainerWindowController::Show()
     _isDividing = false;
     _inventoryDragAndDropModel->OnShowInventory(Ref<IDragAndDropInventoryView>(View()), Cells());
     Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
+    ListenToCells();
+    ListenToModels();
+    ListenToButtons();
 
+    _statsEffectModel->SetViewContainer(View()->GetTransform());
+    _infoPanelModel->SetViewContainer(InfoContainer());
+    Cells().RemoveSelectCell();
+    Cells().RemoveHighlightCell();
+    PlaceExpandButton();
+    _expandInventoryModel->ShowExpandInventoryButton();
+    _networkModel->UpdateInternetConnectionStatus();
+    ShowCoins();
+    View()->InventoryMain()->ScrollRect()->SetNormalizedPosition(1, 1);
+    UpdateScroll();
+    OnScrollChanged(1);
+    SetTexts();
+}
+
+void ContainerWindowController::ListenToCells()
+{
+    using Self = ContainerWindowController;
     InventoryCellsViewModelBase& cells = Cells();
     cells.SelectedCell.Reset();
     cells.HighlightedCell.Reset();
@@ -76,6 +96,11 @@ void ContainerWindowController::Show()
         Listen(_playerConsumeModel->OnUpdateConsume, section.container, &Self::OnUpdateConsume);
         Listen(_playerConsumeModel->OnEndConsume, section.container, &Self::OnEndConsume);
     }
+}
+
+void ContainerWindowController::ListenToModels()
+{
+    using Self = ContainerWindowController;
     Listen(_repairingItemsModel->OnUpdateRepairing, &Self::UpdateCells);
     Listen(_repairingItemsModel->OnChangeCount, &Self::UpdateCells);
     Listen(_repairingItemsModel->OnChangeCount, &Self::RefreshSelection);
@@ -86,7 +111,11 @@ void ContainerWindowController::Show()
     Listen(_eventSystemModel->OnSelectionChanged, &Self::OnSelectionChanged);
     Listen(_divideItemsModel->OnItemSplitted, &Self::PlaceSplitItem);
     Listen(_divideItemsModel->OnHideDividePopup, &Self::EndDivide);
+}
 
+void ContainerWindowController::ListenToButtons()
+{
+    using Self = ContainerWindowController;
     InventoryMainView& main = *View()->InventoryMain();
     Listen(View()->OnClose, &Self::Close);
     Listen(main.OnApplyItem, &Self::Apply);
@@ -96,19 +125,6 @@ void ContainerWindowController::Show()
     Listen(main.OnAddCoins, &Self::AddCoins);
     Listen(main.OnAutoStackItems, &Self::AutoStack);
     Listen(main.OnScrollChanged, &Self::OnScrollChanged);
-
-    _statsEffectModel->SetViewContainer(View()->GetTransform());
-    _infoPanelModel->SetViewContainer(InfoContainer());
-    cells.RemoveSelectCell();
-    cells.RemoveHighlightCell();
-    PlaceExpandButton();
-    _expandInventoryModel->ShowExpandInventoryButton();
-    _networkModel->UpdateInternetConnectionStatus();
-    ShowCoins();
-    main.ScrollRect()->SetNormalizedPosition(1, 1);
-    UpdateScroll();
-    OnScrollChanged(1);
-    SetTexts();
 }
 
 void ContainerWindowController::Hide()

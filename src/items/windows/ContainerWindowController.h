@@ -122,6 +122,9 @@ protected:
     Injected<Models::StatsEffectModel> _statsEffectModel;
 
 private:
+    void ListenToCells();
+    void ListenToModels();
+    void ListenToButtons();
     void FillSections();
     void UpdateCell(const Section& section, int cellId);
     void OnCellChanged(CellModel& cell);

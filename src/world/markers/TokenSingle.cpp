@@ -9,12 +9,6 @@ namespace Game::Views
 {
 REGISTER_TYPE(TokenSingle)
 
-bool TokenSingle::IsNew() const
-{
-    constexpr float familiar = 10; // seconds
-    return _seen < familiar;
-}
-
 namespace
 {
 constexpr float asideSpeed = 900; // units a second
@@ -63,6 +57,12 @@ void TokenSingle::SetTokenData(const Look& look)
     const Vector2 way = look.position - look.center;
     _arrow->GetTransform().SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(-way.x, way.y))});
     _arrowImage->SetColor(look.color);
+}
+
+bool TokenSingle::IsNew() const
+{
+    constexpr float familiar = 10; // seconds
+    return _seen < familiar;
 }
 
 float TokenSingle::GlideTo(bool isAtBorder)

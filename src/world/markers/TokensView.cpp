@@ -333,46 +333,45 @@ void TokensView::LeaveOutCovered(std::vector<Drawn>& drawn)
 // At the edge, markers of different kinds that lead the same way stand one below the other, the nearest at its place.
 void TokensView::PartAtBorder(std::vector<Drawn>& drawn)
 {
-    constexpr float half = 52;  // of a marker, with a gap
-    constexpr float wayUp = 50; // by so much a way up has to be shorter than one down
     const auto isAtBorder = [](const Drawn& one) { return one.look.isArrow && one.look.scale > 0; };
     for (Drawn& one : drawn)
-    {
-        if (!isAtBorder(one))
-            continue;
-        const Vector2 own = one.look.position;
-        const auto isPlaced = [&](const Drawn& other)
-        { return other.look.scale > 0 && (!other.look.isArrow || &other < &one); };
-        const auto room = [&](const Drawn& other) { return half * (one.look.scale + other.look.scale); };
-        const auto isTaken = [&](float height)
-        {
-            return std::ranges::any_of(
-                drawn,
-                [&](const Drawn& other)
-                {
-                    const Vector2 away =
-                        glm::abs(other.look.position + Vector2(0, other.aside) - Vector2(own.x, height));
-                    return isPlaced(other) && std::max(away.x, away.y) < room(other) - 0.5f;
-                });
-        };
-        float shortest = std::numeric_limits<float>::max();
-        const auto consider = [&](float height)
-        {
-            const float way = std::abs(height - own.y) + (height > own.y ? wayUp : 0);
-            if (way >= shortest || isTaken(height))
-                return;
-            shortest = way;
-            one.aside = height - own.y;
-        };
-        consider(own.y);
-        for (const Drawn& other : drawn)
-            if (isPlaced(other))
-                for (const float side : {-1.0f, 1.0f})
-                    consider(other.look.position.y + other.aside + side * room(other));
-    }
+        if (isAtBorder(one))
+            one.aside = WayAside(one, drawn);
     for (Drawn& one : drawn)
         if (isAtBorder(one))
             one.look.position.y += one.single->GlideAside(one.aside);
+}
+
+// How far one at the edge has to stand above its place: the shortest way to where none of those before it stands.
+float TokensView::WayAside(const Drawn& one, std::span<const Drawn> drawn)
+{
+    constexpr float half = 52;  // of a marker, with a gap
+    constexpr float wayUp = 50; // by so much a way up has to be shorter than one down
+    const Vector2 own = one.look.position;
+    const auto isPlaced = [&](const Drawn& other)
+    { return other.look.scale > 0 && (!other.look.isArrow || &other < &one); };
+    const auto room = [&](const Drawn& other) { return half * (one.look.scale + other.look.scale); };
+    const auto isInTheWay = [&](const Drawn& other, float height)
+    {
+        const Vector2 away = glm::abs(other.look.position + Vector2(0, other.aside) - Vector2(own.x, height));
+        return isPlaced(other) && std::max(away.x, away.y) < room(other) - 0.5f;
+    };
+    float best = 0, shortest = std::numeric_limits<float>::max();
+    const auto consider = [&](float height)
+    {
+        const float way = std::abs(height - own.y) + (height > own.y ? wayUp : 0);
+        if (way >= shortest ||
+            std::ranges::any_of(drawn, [&](const Drawn& other) { return isInTheWay(other, height); }))
+            return;
+        shortest = way;
+        best = height - own.y;
+    };
+    consider(own.y);
+    for (const Drawn& other : drawn)
+        if (isPlaced(other))
+            for (const float side : {-1.0f, 1.0f})
+                consider(other.look.position.y + other.aside + side * room(other));
+    return best;
 }
 
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
@@ -388,26 +387,37 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     LeaveOutCovered(drawn);
     PartAtBorder(drawn);
 
-    const Drawn* told = nullptr; // only one marker says what it leads to: the one next to the middle
+    for (const Drawn& one : drawn)
+        one.single->SetTokenData(one.look);
+    ShowWords(drawn, WhichTells(drawn, model));
+}
+
+// Only one marker beside the story says what it leads to: the one next to the middle.
+const TokensView::Drawn* TokensView::WhichTells(std::span<const Drawn> drawn, const Models::TokensModel& model)
+{
+    const Drawn* best = nullptr;
     for (const Drawn& one : drawn)
     {
-        one.single->SetTokenData(one.look);
         const bool isNear = one.distance < model.Config(*one.token).nearDistance;
         if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear || one.single->IsNew()) &&
-            (!told || one.look.Way() < told->look.Way()))
-            told = &one;
+            (!best || one.look.Way() < best->look.Way()))
+            best = &one;
     }
-    bool isTelling = false;
+    return best;
+}
+
+void TokensView::ShowWords(std::span<const Drawn> drawn, const Drawn* telling)
+{
+    bool isTakenKnown = false; // it is only looked for if there are words
     for (const Drawn& one : drawn)
     {
-        const std::string leadsTo = &one == told ? one.token->sideTask->Words() : std::string();
-        const std::string& words = &one == told ? leadsTo : one.token->words;
+        const std::string words = &one == telling ? one.token->sideTask->Words() : one.token->words;
         if (one.look.scale == 0 || words.empty() || IsNews(words))
         {
             one.single->SetWords("");
             continue;
         }
-        if (!std::exchange(isTelling, true))
+        if (!std::exchange(isTakenKnown, true))
             FindTaken(drawn);
         Tell(one, words);
     }

@@ -63,6 +63,9 @@ private:
         const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
+    static float WayAside(const Drawn& one, std::span<const Drawn> drawn);
+    static const Drawn* WhichTells(std::span<const Drawn> drawn, const Models::TokensModel& model); // or none
+    void ShowWords(std::span<const Drawn> drawn, const Drawn* telling);
     static bool IsNews(const std::string& words);
     void FindTaken(std::span<const Drawn> drawn);
     void Tell(const Drawn& one, std::string_view words);

@@ -1691,6 +1691,32 @@ TEST_F(ConstructionTest, StairsLeaveEveryRoomAWayOut)
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << "the other room is open";
 }
 
+TEST_F(ConstructionTest, StairsTurnByThemselvesSoThatTheyLeadUpstairsAndLeaveAWayOut)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        for (const float z : {0.0f, 3.0f})
+        {
+            Stand("foundation_square", {x, 0, z});
+            Stand("wall_solid", {x * 2 - 1.5f, 0.3f, z}, x == 0 ? 270.0f : 90.0f);
+        }
+        Stand(x == 0 ? "wall_door" : "wall_solid", {x, 0.3f, -1.5f}, 180);
+        Stand("wall_solid", {x, 0.3f, 4.5f});
+    }
+    Tap(Key::B);
+    for (const Vector3& place : {Vector3(3.6f, 0.35f, 3.6f), {3.6f, 0.35f, -0.6f}, {-0.6f, 0.35f, 3.6f}})
+        for (float heading = 0; heading < 360; heading += 45)
+        {
+            Aim("stairs_L", place, heading);
+            EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << place.x << " " << place.z << " " << heading;
+            const Part stairs = Builder()->CurrentPreview();
+            const Vector3 exit = stairs->GetTransform().TransformPoint(stairs->Exit);
+            const bool isIndoors = std::max(std::abs(exit.x - 1.5f), std::abs(exit.z - 1.5f)) < 3;
+            const bool isBehindDoor = glm::length(Preview() * Vector3(1, 0, 1)) < 0.1f; // they can only begin there
+            EXPECT_TRUE(isIndoors || isBehindDoor) << place.x << " " << place.z << " " << heading;
+        }
+}
+
 TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
 {
     for (const float height : {0.0f, 0.6f})

@@ -36,6 +36,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/dungeons/BombDestroyEnter.h"
+#include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
 #include "world/interactables/QuestDependantInteractable.h"
@@ -224,6 +225,39 @@ TEST_F(CursorTest, WhoeverPressesTheKeyBeforeAThingOutOfReachIsTold)
         DestroyNow(chest);
         application.Run(1);
     }
+}
+
+TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHidesIt)
+{
+    struct Case
+    {
+        float wallsEnd; // how far it reaches before the player's back, towards the camera
+        bool isOpened;
+    };
+    for (const auto& [wallsEnd, isOpened] : {Case{0, true}, Case{-8, false}})
+    {
+        const Ref<GameObject> door = AddObjects(R"([{"template": "Door", "position": [1.6, 0, 0.5]}])").front();
+        const Ref<GameObject> wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {}}])").front();
+        constexpr float top = 8, farEnd = 0.6f;
+        wall->GetComponent<BoxCollider>()->SetSize({0.1f, top, farEnd - wallsEnd});
+        wall->GetTransform().SetPosition({1, 0, (farEnd + wallsEnd) / 2});
+        application.Run(0.2);
+        Tap(Key::E);
+        EXPECT_EQ(door->GetComponentInChildren<Game::ManualDoorOpener>()->IsOpened(), isOpened) << wallsEnd;
+        DestroyNow(door);
+        DestroyNow(wall);
+        application.Run(1);
+    }
+}
+
+TEST_F(CursorTest, TheKeyTellsToStepCloserToWhatATaskWantsStruck)
+{
+    RefusalReader refusals;
+    AddObjects(R"([{"name": "Bell", "position": [0, 1.9, 4.5], "BoxCollider": {}, "DamageableButtonTrigger": {},
+                    "children": [{"template": "QuestMark", "position": [0, 1.7, 0]}]}])");
+    application.Run(0.2);
+    Tap(Key::E);
+    EXPECT_EQ(refusals.Last(), "Too far away");
 }
 
 TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)

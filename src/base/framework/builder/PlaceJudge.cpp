@@ -96,7 +96,8 @@ bool PlaceJudge::BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& 
     constexpr float pace = 0.5f; // metres
     const Transform& place = part.GetTransform();
     const Vector3 player = glm::round(offers.sight.feet / pace);
-    return _blocksWayOut.Get(
+    const auto turn = std::size_t(std::lround(place.EulerAngles().y / 90 + 4)) % _blocksWayOut.size();
+    return _blocksWayOut[turn].Get(
         {part.Id, place.Position(), place.Rotation(), player, BuildManager::Instance()->Parts().size()},
         [&] { return BlocksWayOut(part, offers.sight.feet, offers.sight.obstacles); });
 }

@@ -29,13 +29,12 @@ class PlaceJudge
 public:
     // Returns the text that says why, or none if it may stand there.
     LocalizationKeyID FindRefusal(const PreviewPlace& place, const SocketOffers& offers);
-    const Ref<Collider>& Hindrance() const { return _hindrance; } // what it would reach into, or none
+    bool BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers); // only stairs do
+    const Ref<Collider>& Hindrance() const { return _hindrance; }                // what it would reach into, or none
 
 private:
-    bool BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers);
-
     Ref<Collider> _hindrance;
-    // By the stairs, the player's place and the number of parts.
-    LastAnswer<std::tuple<int, Vector3, Quaternion, Vector3, std::size_t>, bool> _blocksWayOut;
+    // For each way in which stairs can be turned, by the stairs, the player's place and the number of parts.
+    std::array<LastAnswer<std::tuple<int, Vector3, Quaternion, Vector3, std::size_t>, bool>, 4> _blocksWayOut;
 };
 } // namespace Framewright::Runtimes
