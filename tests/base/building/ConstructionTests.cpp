@@ -1717,6 +1717,18 @@ TEST_F(ConstructionTest, StairsTurnByThemselvesSoThatTheyLeadUpstairsAndLeaveAWa
         }
 }
 
+TEST_F(ConstructionTest, StairsLeaveTheFootOfOthersFree)
+{
+    for (const float z : {0.0f, 3.0f, 6.0f})
+        Stand("foundation_square", {0, 0, z});
+    Stand("stairs_straight", {0, 0.3f, 3});
+    Tap(Key::B);
+    EXPECT_NEAR(Aim("stairs_straight", {0.5f, 0.35f, 0}, 0).z, 0, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_BlocksWay");
+    EXPECT_NEAR(Aim("stairs_straight", {0.5f, 0.35f, 6}, 0).z, 6, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << "behind them";
+}
+
 TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
 {
     for (const float height : {0.0f, 0.6f})
