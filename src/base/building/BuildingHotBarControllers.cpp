@@ -163,12 +163,14 @@ void BuildingHotBarViewController::OnHold(Cell& cell)
         option->SetIsVisibleSelectionBorder(option->CellID == _buildingHotBarModel->GetSelectedOption(cell.CellID));
     }
     View()->SetIsVisibleName(false); // the variants are shown in its place
+    _buildingHotBarModel->AreOptionsOpen = true;
     _audioSystem->PlayOnce(AudioID::WindowOpen);
 }
 
 void BuildingHotBarViewController::CloseOptions(const Cell& cell) const
 {
     View()->SetIsVisibleName(true);
+    _buildingHotBarModel->AreOptionsOpen = false;
     for (const Ref<Option>& option : cell.OptionCells)
         option->SetIsVisible(false);
 }

@@ -49,6 +49,7 @@ public:
     int LastSelectedOption = -1;
     Event<> PartSelected; // by each selection, changed or not
     Event<> PartSelectedChanged;
+    bool AreOptionsOpen = false; // the variants of a cell stand above it
 
     const std::vector<ConstructionCategoryID>& DisabledCategories() const { return _disabledCategories; }
     void SetDisabledCategories(std::vector<ConstructionCategoryID> categories);

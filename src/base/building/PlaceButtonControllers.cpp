@@ -78,11 +78,14 @@ protected:
     {
         PressButtonController::Show();
         Listen(_pressDispatcher->OnPlace, &PlaceTypeButtonController::OnUp);
+        Listen(_pressDispatcher->OnVainTouch, &PlaceTypeButtonController::PointToButton);
+        View()->PlayDefault();
         Listen(_gameUpdateModel->OnUpdate, &PlaceTypeButtonController::ShowRefusal);
         ShowRefusal();
     }
     virtual PlaceRefusal WhyNot() const = 0;
     virtual std::string Advice() const { return ""; } // while the preview is green
+    virtual bool IsRoomForWords() const { return true; }
     virtual std::string TextOf(LocalizationKeyID why) const { return _localizationModel->GetString(why); }
     void TellWhyNot() const
     {
@@ -105,10 +108,18 @@ private:
             ParseEnum(std::string(NameOf(refusal.why)) + "_Help", help);
         return help == LocalizationKeyID::None ? "" : TextOf(help);
     }
+    // Fingers tap on a green preview, too, but only the button puts it down.
+    void PointToButton()
+    {
+        if (WhyNot().why == LocalizationKeyID::None)
+            View()->PlayPulse();
+    }
     void ShowRefusal()
     {
         const PlaceRefusal refusal = WhyNot();
-        if (refusal.why == LocalizationKeyID::None)
+        if (!IsRoomForWords())
+            View()->SetRefusal("", "");
+        else if (refusal.why == LocalizationKeyID::None)
             View()->SetRefusal("", Advice());
         else
             View()->SetRefusal(TextOf(refusal), RemedyFor(refusal));
@@ -186,6 +197,7 @@ private:
     // Called after the player's builder has put the piece down, but not if that failed.
     void Pay()
     {
+        View()->PlayDefault();
         _placementModel->PlaceItem(_hotBarModel->EquipCell().Item()->Id);
         _hotBarModel->ItemsContainer().RemoveItemsFromCell(_hotBarModel->EquipCellId(), 1);
     }
@@ -235,6 +247,7 @@ protected:
         _buildingModeModel->PlacePartButtonPressed();
     }
     PlaceRefusal WhyNot() const override { return WhyNoPart(); }
+    bool IsRoomForWords() const override { return !_buildingHotBarModel->AreOptionsOpen; }
     std::string TextOf(LocalizationKeyID why) const override
     {
         const std::string text = PlaceTypeButtonController::TextOf(why);

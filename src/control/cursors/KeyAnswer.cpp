@@ -15,6 +15,7 @@
 #include "core/ModelsSystem.h"
 #include "creatures/damage/CreatureDamageReceiver.h"
 #include "creatures/enemies/DangerNames.h"
+#include "creatures/enemies/Dangers.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -423,13 +424,16 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 {
     constexpr float wide = 8;           // degrees; fingers are blunt
     constexpr float farthestTouch = 10; // metres; it is plain what a finger means
+    constexpr float beyond = 1;         // metres; whoever taps the ground at his feet doesn't mean what lies behind him
     const Ray sight{player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)};
-    if (FindThing(BreaksUp, player, sight, reach, wide))
+    const float toTouch = glm::length((place - player.Position()) * Vector3(1, 0, 1)) + beyond;
+    const float toBlow = std::min(reach, toTouch);
+    if (FindThing(BreaksUp, player, sight, toBlow, wide))
         return false;
-    const Ref<Collider> empty = FindThing(IsEmpty, player, sight, reach, wide);
-    const Ref<Collider> usable = FindThing(OffersItself, player, sight, farthestTouch, wide);
-    const Ref<Remark> found = FindRemark(player, sight).first;
-    const Ref<Remark> remark = found && !found->IsLast() ? found : nullptr;
+    const Ref<Collider> empty = FindThing(IsEmpty, player, sight, toBlow, wide);
+    const Ref<Collider> usable = FindThing(OffersItself, player, sight, std::min(farthestTouch, toTouch), wide);
+    const Ref<Remark> found = FindRemark(player, sight, toBlow).first; // wide ones reach beyond the picture
+    const Ref<Remark> remark = found && !found->IsLast() && IsInPicture(found->GetTransform()) ? found : nullptr;
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject());

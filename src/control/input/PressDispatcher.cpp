@@ -113,6 +113,8 @@ void PressDispatcher::Settle()
     _dangerSeenAt = longAgo;
     Event<> PressDispatcher::*const event = Meant();
     const bool isInVain = !event || event == &PressDispatcher::OnBlow || event == &PressDispatcher::OnVainShot;
+    if (isInVain && PlayerInput::Instance()->ViewTap())
+        OnVainTouch();
     if (!event || (isInVain && IsAnsweredTouch()))
         return;
     if (event == &PressDispatcher::OnBlow)

@@ -27,12 +27,13 @@ class HotBarModel;
 class PressDispatcher : public Component
 {
 public:
-    Event<> OnPlace;    // put down the previewed thing; while this has listeners, all clicks are for it
-    Event<> OnShot;     // while the player aims; only then it has listeners
-    Event<> OnConsume;  // take the food, drink or medicine in hand
-    Event<> OnBlow;     // raised again in each frame while the press is held
-    Event<> OnUse;      // use what the player looks at; only if that can be used, it has listeners
-    Event<> OnVainShot; // a bow or gun is in hand, but not raised
+    Event<> OnPlace;     // put down the previewed thing; while this has listeners, all clicks are for it
+    Event<> OnShot;      // while the player aims; only then it has listeners
+    Event<> OnConsume;   // take the food, drink or medicine in hand
+    Event<> OnBlow;      // raised again in each frame while the press is held
+    Event<> OnUse;       // use what the player looks at; only if that can be used, it has listeners
+    Event<> OnVainShot;  // a bow or gun is in hand, but not raised
+    Event<> OnVainTouch; // a finger on the view uses nothing, whatever else follows
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;

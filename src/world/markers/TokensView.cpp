@@ -119,8 +119,13 @@ void TokensView::DeleteAll()
 void TokensView::MakeRoomForButtons()
 {
     constexpr ViewConfigID buttons[] = {
-        ViewConfigID::PlaceButton, ViewConfigID::PlacePartButton, ViewConfigID::PlaceReplacedButtonConfig,
-        ViewConfigID::ReplaceButtonConfig, ViewConfigID::AimButton};
+        ViewConfigID::PlaceButton,
+        ViewConfigID::PlacePartButton,
+        ViewConfigID::PlaceReplacedButtonConfig,
+        ViewConfigID::ReplaceButtonConfig,
+        ViewConfigID::RotateButton,
+        ViewConfigID::RotatePartButton,
+        ViewConfigID::AimButton};
     const auto views = ViewsSystem::Instance();
     const bool isNeeded = std::ranges::any_of(buttons, [&](ViewConfigID id) { return views->IsShow(id); });
     _buttonsWidth =
@@ -241,6 +246,16 @@ TokensView::Place TokensView::ConvertPosition(
     return {seen, isAtButtons && point.x < size.x - _sightSpacing.x ? seen : border, isAtBorder};
 }
 
+// At the right side the button that turns a preview stands above the one that places it.
+float TokensView::RightSpacing(float height) const
+{
+    constexpr float placeEnd = 530, besideTurn = 350; // units, with half a marker and its arrow
+    const auto views = ViewsSystem::Instance();
+    if (!views->IsShow(ViewConfigID::RotateButton) && !views->IsShow(ViewConfigID::RotatePartButton))
+        return _sightSpacing.x;
+    return height > placeEnd ? besideTurn : _buttonsSize.x;
+}
+
 // The point is where the target is projected, from the middle; behind the camera it is mirrored.
 Vector2 TokensView::BorderPlace(
     const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const
@@ -256,9 +271,8 @@ Vector2 TokensView::BorderPlace(
     if (isAside) // the lower, the farther behind, so that several don't cover each other
     {
         const float share = std::clamp((std::abs(turn) - view) / (180 - view), 0.0f, 1.0f);
-        return {
-            isToTheRight ? 2 * half.x - _sightSpacing.x : LeftEdge(),
-            half.y + std::lerp(_sideHeights.y, _sideHeights.x, share)};
+        const float height = half.y + std::lerp(_sideHeights.y, _sideHeights.x, share);
+        return {isToTheRight ? 2 * half.x - RightSpacing(height) : LeftEdge(), height};
     }
     const float reach = half.x - _horisontalSpacing, height = half.y - _vertivalSpacing;
     const bool isAbove = glm::dot(way, eye.Up()) > 0;

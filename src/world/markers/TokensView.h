@@ -53,7 +53,8 @@ private:
     void MakeRoomForNotices();
     Place ConvertPosition(const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const;
     Vector2 BorderPlace(const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const;
-    float LeftEdge() const; // of the part in which markers stand
+    float LeftEdge() const;                 // of the part in which markers stand
+    float RightSpacing(float height) const; // of markers at the right side
     Rect InLayer(const Rect& pixels) const;
     void FindSign();
     void FindCards();

@@ -13,6 +13,7 @@
 #include "base/placement/PlayerBuilder.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
+#include "engine/animation/Animator.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
@@ -1530,7 +1531,14 @@ TEST_F(ConstructionTest, FingersAreToldToHoldACellForItsOtherKinds)
     touch(0.1);
     EXPECT_FALSE(isShown("Hint"));
     EXPECT_TRUE(isShown("FingerHint"));
+    const auto isReasonShown = []
+    {
+        const auto button = SceneManager::Current().FindObjectOfType<Game::Views::PlaceButtonView>();
+        return button->GetTransform().Find("Refusal")->GetGameObject().IsActiveSelf();
+    };
+    EXPECT_TRUE(isReasonShown()) << "there is no floor yet";
     touch(1);
+    EXPECT_FALSE(isReasonShown()) << "it covers the kinds";
     const auto areKindsShown = []
     { return static_cast<bool>(SceneManager::Current().FindObjectOfType<Game::Views::BuildingCellOptionView>()); };
     EXPECT_TRUE(areKindsShown());
@@ -1538,6 +1546,29 @@ TEST_F(ConstructionTest, FingersAreToldToHoldACellForItsOtherKinds)
     Tap(Key::B);
     EXPECT_TRUE(isShown("FingerHint"));
     EXPECT_FALSE(areKindsShown());
+}
+
+TEST_F(ConstructionTest, AFingerOnThePreviewIsShownTheButtonThatPlacesIt)
+{
+    input->SetMobileInput(true);
+    Tap(Key::B);
+    application.Run(0.5);
+    const auto button = SceneManager::Current().FindObjectOfType<Game::Views::PlaceButtonView>();
+    const auto isPulsing = [&] { return button->GetComponent<Animator>()->GetCurrentState(0).IsName("Pulse"); };
+    EXPECT_FALSE(isPulsing());
+    const auto tap = [&](const Vector2& place)
+    {
+        Touch(WindowEvent::Kind::FingerDown, place);
+        application.Run(0.05);
+        Touch(WindowEvent::Kind::FingerUp, place);
+        application.Run(0.5);
+    };
+    tap(Screen::Current().Size() * Vector2(0.5f, 0.45f));
+    EXPECT_TRUE(isPulsing());
+    EXPECT_EQ(Count("Wood"), 50);
+    tap(button->GetComponent<RectTransform>()->WorldRect().Center());
+    EXPECT_FALSE(isPulsing());
+    EXPECT_LT(Count("Wood"), 50);
 }
 
 TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
@@ -1684,6 +1715,18 @@ TEST_F(ConstructionTest, StairsTurnByThemselvesSoThatTheyLeadUpstairsAndLeaveAWa
             const bool isBehindDoor = glm::length(Preview() * Vector3(1, 0, 1)) < 0.1f; // they can only begin there
             EXPECT_TRUE(isIndoors || isBehindDoor) << place.x << " " << place.z << " " << heading;
         }
+}
+
+TEST_F(ConstructionTest, StairsLeaveTheFootOfOthersFree)
+{
+    for (const float z : {0.0f, 3.0f, 6.0f})
+        Stand("foundation_square", {0, 0, z});
+    Stand("stairs_straight", {0, 0.3f, 3});
+    Tap(Key::B);
+    EXPECT_NEAR(Aim("stairs_straight", {0.5f, 0.35f, 0}, 0).z, 0, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_BlocksWay");
+    EXPECT_NEAR(Aim("stairs_straight", {0.5f, 0.35f, 6}, 0).z, 6, 0.1f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << "behind them";
 }
 
 TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)

@@ -395,6 +395,15 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
         DestroyNow(thing);
         application.Run(1);
     }
+
+    // Sand beside the player, whose wreck lies farther aside than the picture shows.
+    AddObjects(R"([{"position": [5.2, 0, -2.6], "Remark": {"_icon": "ship", "_why": "Why_Story", "_radius": 4}}])");
+    const Vector2 sand = Camera::Main()->WorldToScreen(Place() + Vector3(1, 0, 0));
+    Touch(WindowEvent::Kind::FingerDown, sand);
+    application.Run(0.05);
+    Touch(WindowEvent::Kind::FingerUp, sand);
+    application.Run(0.2);
+    EXPECT_EQ(refusals.Last(), "");
 }
 
 TEST_F(CursorTest, TheKeyTakesWhatLiesBesideTheTreeThatIsLookedAt)

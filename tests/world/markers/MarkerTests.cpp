@@ -308,9 +308,11 @@ TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
     const auto views = ViewsSystem::Instance();
     const auto icons = std::make_shared<Game::Views::PlaceButtonData>("place", "check");
     tokens->ShowToken("one", 0, {0, 0, 30});
-    for (const ViewConfigID id : {ViewConfigID::PlaceButton, ViewConfigID::PlacePartButton, ViewConfigID::AimButton})
+    using enum ViewConfigID;
+    for (const ViewConfigID id :
+         {PlaceButton, PlacePartButton, RotateButton, RotatePartButton, AimButton, BuildingSwitchButton})
     {
-        const auto view = id == ViewConfigID::AimButton ? views->Show(id) : views->Show(id, icons);
+        const auto view = id == AimButton || id == BuildingSwitchButton ? views->Show(id) : views->Show(id, icons);
         application.Run(0.5);
         const Rect button = dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->WorldRect();
         for (float heading = 0; heading < 360; heading += 5)

@@ -28,6 +28,21 @@ Ref<Collider> FindHindrance(const PartBehaviour& part, bool isFree, int obstacle
     return part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(obstacles) : nullptr;
 }
 
+// Whether nobody would get to the foot of other stairs any more.
+bool CoversFootOfOthers(const PartBehaviour& stairs)
+{
+    constexpr float above = 0.5f, near = 4; // metres
+    const auto others = BuildManager::Instance()->PartsNear({stairs.GetTransform().Position(), {near, 1, near}});
+    return std::ranges::any_of(
+        others,
+        [&](const Ref<PartBehaviour>& other)
+        {
+            const Vector3 foot(other->Entry.center.x, above, other->Entry.center.z);
+            return other->Type == PartType::Stair && other->Entry.extents != Vector3() &&
+                   stairs.Holds(other->GetTransform().TransformPoint(foot));
+        });
+}
+
 // Whether the ground is so high that it would cover steps to a floor.
 bool IsSunkenSteps(const PartBehaviour& part, int ground)
 {
@@ -99,6 +114,6 @@ bool PlaceJudge::BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& 
     const auto turn = std::size_t(std::lround(place.EulerAngles().y / 90 + 4)) % _blocksWayOut.size();
     return _blocksWayOut[turn].Get(
         {part.Id, place.Position(), place.Rotation(), player, BuildManager::Instance()->Parts().size()},
-        [&] { return BlocksWayOut(part, offers.sight.feet, offers.sight.obstacles); });
+        [&] { return CoversFootOfOthers(part) || BlocksWayOut(part, offers.sight.feet, offers.sight.obstacles); });
 }
 } // namespace Framewright::Runtimes
