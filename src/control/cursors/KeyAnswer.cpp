@@ -1,11 +1,11 @@
 #include "control/cursors/KeyAnswer.h"
 
-#include "base/village/HouseBuilding.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/cursors/TooFar.h"
 #include "control/look/AimRay.h"
+#include "control/look/HouseAcross.h"
 #include "control/look/RaycastData.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
@@ -21,7 +21,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
@@ -235,18 +234,6 @@ bool IsUsableButNoDoor(GameObject& thing)
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
-bool IsMarkedPart(GameObject& thing)
-{
-    const auto part = thing.GetComponent<Collider>();
-    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) &&
-           !thing.GetComponentInParent<Models::EnemyHealthModel>();
-}
-
-bool IsMarkedThing(GameObject& thing)
-{
-    return IsMarkedPart(thing) && OffersItself(thing);
-}
-
 // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though it is
 // farther away, or what stands behind its wall.
 Ref<Collider> FindBeyond(const Transform& player, const Ray& sight)
@@ -306,46 +293,7 @@ bool TellOfThingBeside(const Transform& player, const Ray& sight, float farthest
     return creature || (remark && !remark->IsLast());
 }
 
-// Whether something that a task wants stands ahead of him, if still too far away.
-bool IsTaskAhead(const Transform& player)
-{
-    constexpr float about = 30; // degrees
-    return bool(FindThing(IsMarkedThing, player, AimRay(player), far, about));
-}
-
-// The finished house that he looks at across the building site of another one, or none.
-Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
-{
-    constexpr float farthest = 20; // metres
-    constexpr float about = 15;    // degrees
-    const auto plot = site.GetGameObject().GetComponentInParent<HouseBuilding>();
-    const auto board =
-        plot && plot->Level() == 0 ? plot->GetGameObject().GetComponentInChildren<SpriteRenderer>() : nullptr;
-    if (!board)
-        return {};
-    const Ray sight = AimRay(player);
-    for (const Vector3& place : {board->GetTransform().Position(), plot->GetTransform().Position()})
-        if (LevelAngle(sight, place - player.Position()) < about)
-            return {}; // he looks at its board or its middle
-    // The dot may be on its doorstep.
-    const Ray level{player.Position() + Math::Up, Math::Normalize(sight.direction * Vector3(1, 0, 1))};
-    for (const Ray& ray : {sight, level})
-    {
-        RaycastHit hit;
-        const auto house = Physics::Raycast(ray, hit, farthest, Layers::Visible, Triggers::Ignore)
-                               ? hit.collider->GetGameObject().GetComponentInParent<HouseBuilding>()
-                               : nullptr;
-        if (house)
-            return house != plot && house->Level() > 0 ? hit.collider : nullptr;
-    }
-    return {};
-}
 } // namespace
-
-bool LooksAcrossHouse(const Transform& player, const Collider& thing)
-{
-    return UsableThings::IsHouse(thing) && (IsTaskAhead(player) || FindHouseBeyond(player, thing));
-}
 
 Ref<Collider> FindForKey(const Transform& player)
 {
@@ -354,7 +302,7 @@ Ref<Collider> FindForKey(const Transform& player)
     const Ray sight = AimRay(player);
     if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
         return LooksAcrossHouse(player, *ahead) ? nullptr : ahead;
-    if (const Ref<Collider> wanted = FindThing(IsMarkedThing, player, sight, reach, allRound))
+    if (const Ref<Collider> wanted = FindThing(IsUsedForTask, player, sight, reach, allRound))
         return wanted; // he has come for it
     const Meant meant = FindMeant(player, sight);
     const Ref<Remark> before = FindRemark(player, sight, atHand, about).first;
@@ -402,7 +350,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
         isAnythingAhead || farther ? meant.useless : FindThing(IsNotForTheKey, player, sight, nearer, inView);
     if (!farther && !isAnythingAhead && !useless)
     {
-        Ref<Collider> other = FindThing(IsMarkedPart, player, sight, far, widest); // such as a bell to strike
+        Ref<Collider> other = FindThing(IsForTask, player, sight, far, widest); // such as a bell to strike
         if (!other)
             other = FindThing(OffersItself, player, sight, nearer, besidePlayer);
         if (other)

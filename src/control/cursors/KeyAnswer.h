@@ -10,9 +10,6 @@ namespace Game
 {
 class Remark;
 
-// Whether the thing is a house or a building site that he only walks over, on his way to what a task wants or to a
-// finished house beyond.
-bool LooksAcrossHouse(const Transform& player, const Collider& thing);
 // What lies ahead of him and within his reach nevertheless, or none.
 Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
