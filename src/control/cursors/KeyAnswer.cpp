@@ -318,6 +318,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
 {
     constexpr float nearer = 4;             // metres
     constexpr float about = 8, before = 25; // degrees
+    constexpr float besidePlayer = 110;     // degrees; the camera stands behind him and shows what is near there
     const Ray sight = AimRay(player);
     const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
     const auto seen = look ? look->HitObject() : nullptr;
@@ -347,12 +348,17 @@ bool TellWhyNothingIsUsed(const Transform& player)
                                       : meant.farther;
     const Ref<Collider> useless =
         isAnythingAhead || farther ? meant.useless : FindThing(IsNotForTheKey, player, sight, nearer, inView);
-    if (!farther && !isAnythingAhead) // such as a bell, which he has to strike
-        if (const Ref<Collider> wanted = FindThing(IsForTask, player, sight, far, widest))
+    if (!farther && !isAnythingAhead && !useless)
+    {
+        Ref<Collider> other = FindThing(IsForTask, player, sight, far, widest); // such as a bell to strike
+        if (!other)
+            other = FindThing(OffersItself, player, sight, nearer, besidePlayer);
+        if (other)
         {
-            TellTooFar(*wanted);
+            TellTooFar(*other);
             return true;
         }
+    }
     if (farther)
         TellTooFar(*farther);
     else if (meant.remark)

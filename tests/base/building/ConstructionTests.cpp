@@ -1729,6 +1729,27 @@ TEST_F(ConstructionTest, StairsLeaveTheFootOfOthersFree)
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None") << "behind them";
 }
 
+TEST_F(ConstructionTest, UpstairsNoWallIsOfferedAtTheTopOfTheStairsButADoorwayIs)
+{
+    for (const float z : {0.0f, 3.0f, 6.0f})
+        Stand("foundation_square", {0, 0, z});
+    Stand("wall_solid", {1.5f, 0.3f, 6}, 90);
+    Stand("roof_square", {0, 3.1f, 6});
+    Stand("stairs_straight", {0, 0.3f, 3});
+    Tap(Key::B);
+    const auto views = [&](const char* wall) // in how many it is offered there
+    {
+        int count = 0;
+        for (float heading = 0; heading < 360; heading += 30)
+            for (const float z : {5.0f, 6.0f, 7.0f})
+                count += Math::Distance(Aim(wall, {0, 3.15f, z}, heading), {0, 3.1f, 4.5f}) < 0.1f;
+        return count;
+    };
+    EXPECT_EQ(views("wall_solid"), 0);
+    EXPECT_EQ(views("wall_half"), 0);
+    EXPECT_GT(views("wall_door"), 0);
+}
+
 TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
 {
     for (const float height : {0.0f, 0.6f})

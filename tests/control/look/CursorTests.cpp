@@ -310,11 +310,14 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
     EXPECT_EQ(answer({{"Fisher", 1.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "not the chest behind him";
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "zombie") << "he may be asleep at the player's feet";
+    EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
     EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Tent", 2.2f}, {"ChestBasic", 3.2f}}), "Too far away") << "it stands behind the cloth";
 
+    application.Run(5); // until the latest answer is gone, as nothing is told twice
+    EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "Too far away") << "the picture shows it beside him";
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
     application.Run(1.1);

@@ -13,6 +13,25 @@
 
 namespace Framewright::Runtimes
 {
+namespace
+{
+// Whether a wall there would stand between the top of some stairs and the storey to which they lead.
+bool EndsStairs(const PartPlace& wall)
+{
+    constexpr float thick = 0.5f, halfWidth = 1.5f, step = 0.5f, far = 4; // metres
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({wall.position, Vector3(far, far, far)}),
+        [&](const Ref<PartBehaviour>& stairs)
+        {
+            if (stairs->Type != PartType::Stair || stairs->Exit == Vector3())
+                return false;
+            const Vector3 exit = stairs->GetTransform().TransformPoint(stairs->Exit);
+            const Vector3 away = glm::abs(glm::inverse(wall.rotation) * (exit - wall.position));
+            return away.x < halfWidth && away.y < step && away.z < thick && IsOverFloor(exit);
+        });
+}
+} // namespace
+
 SocketOffers::SocketOffers(const PartBehaviour& part, const BuilderSight& sight)
     : part(part),
       sight(sight),
@@ -41,6 +60,8 @@ bool SocketOffers::IsOffered(const SocketBehaviour& socket) const
 bool SocketOffers::WouldBlockTheWay(const SocketBehaviour& socket) const
 {
     constexpr float near = 0.4f; // metres
+    if (part.Type == PartType::Wall)
+        return !part.HasDoorAt(part.GetTransform().Position()) && EndsStairs(PlaceAt(socket, part));
     if (IsSloped(part) || (part.Type != PartType::Floor && part.Type != PartType::Stair))
         return false;
     if (part.Type == PartType::Floor)
