@@ -623,7 +623,7 @@ TEST_F(TutorialPlay, WaitsWhileThePlayerIsElsewhere)
         WaitUntilLoaded();
         application.Run(1);
         EXPECT_EQ(Task(), "");
-        EXPECT_TRUE(Find<TokensModel>()->Tokens().empty());
+        EXPECT_EQ(Find<TokensModel>()->TokensCount(), 1) << "only the way out is marked";
         scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, true);
         WaitUntilLoaded();
         application.Run(1);
