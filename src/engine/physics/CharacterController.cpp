@@ -135,18 +135,25 @@ private:
         return _controller.Climb() > 0 && hit.collider->GetGameObject().Tag() == _controller.ClimbTag();
     }
 
-    // Climbs towards the top of an obstacle, if the character can stand there.
+    // Climbs towards the top of an obstacle, if the character can stand there. The higher it has climbed, the less room
+    // a lintel above a doorway leaves for lifting it.
     bool ClimbOnto(const btVector3& from, const btVector3& motion, Result& result) const
+    {
+        const auto climbs = [&](float share) { return ClimbOnto(from, motion, share * _controller.Climb(), result); };
+        return std::ranges::any_of(std::array{1.0f, 0.75f, 0.5f, 0.25f}, climbs);
+    }
+
+    bool ClimbOnto(const btVector3& from, const btVector3& motion, float rise, Result& result) const
     {
         constexpr float steepness = 1.5f; // of the way up
         const btVector3 sideways(motion.x(), 0, motion.z());
         // Looks ahead as far as a foot needs.
         const btVector3 ahead = sideways.normalized() * std::max(sideways.length(), 0.1f);
         bool isSteep = false;
-        const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
+        const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), rise, isSteep);
         const float height = top.position.y() - from.y();
         if (isSteep || !top.isGrounded || !IsClimbable(top.hits.back()) || height < 2 * _skin ||
-            EndsOnLedge(top, from, motion, _controller.Climb()))
+            EndsOnLedge(top, from, motion, rise))
             return false;
         result.position = from + btVector3(0, std::min(height, steepness * sideways.length()), 0);
         result.isGrounded = true;

@@ -601,6 +601,26 @@ TEST_F(ConstructionTest, ThePlayerGetsOutOfTheDoorWithoutAimingAtItsMiddle)
         }
 }
 
+TEST_F(ConstructionTest, ThePlayerGetsInByTheDoorOfAnyFloorThatHeCanClimb)
+{
+    const auto figure = player->GetComponent<CharacterController>();
+    constexpr float frame = 1.0f / 60;
+    for (const float height : {0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f, 0.97f})
+    {
+        const std::vector house = {
+            Stand("foundation_square", {0, height - 0.3f, 4}), Stand("wall_door", {0, height, 2.5f}, 180)};
+        for (const float x : {-0.4f, 0.0f, 0.4f})
+        {
+            figure->GetTransform().SetPosition({x, 0.03f, 1});
+            for (float time = 0; time < 1.5f; time += frame)
+                figure->Move(Vector3(0, -5, 2.5f) * frame);
+            EXPECT_GT(figure->Position().z, 2.8f) << height << ", " << x;
+        }
+        for (const auto& part : house)
+            DestroyNow(part->GetGameObject());
+    }
+}
+
 TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerThrough)
 {
     Stand("foundation_square", {0, 0, 4});
