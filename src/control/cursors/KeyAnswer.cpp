@@ -42,6 +42,7 @@ using enum LocalizationKeyID;
 constexpr float reach = 2.5f, far = 5.5f; // metres; seen from behind, things look nearer to the player than they are
 constexpr float widest = 20;              // degrees to each side; beyond that, he means something else
 constexpr float inView = 75, allRound = 180;
+constexpr float besidePlayer = 110; // the camera stands behind him and shows what is near there
 
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
@@ -310,15 +311,18 @@ Ref<Collider> FindForKey(const Transform& player)
         return FindThing(IsUsableButNoDoor, player, sight, reach, besideRemark);
     if (!LooksPast(player, sight, meant))
         return {};
-    // Whoever has something else before him doesn't shut the door that he has come through.
-    return FindThing(meant.farther ? IsUsableButNoDoor : OffersItself, player, sight, reach, allRound);
+    // Whoever has something else before him doesn't shut the door that he has come through, nor does he mean a house at
+    // his back when somebody stands beside him.
+    const Ref<Remark> beside = FindRemark(player, sight, atHand, besidePlayer).first;
+    return FindThing(
+        meant.farther ? IsUsableButNoDoor : OffersItself, player, sight, reach,
+        beside && !beside->IsLast() ? besidePlayer : allRound);
 }
 
 bool TellWhyNothingIsUsed(const Transform& player)
 {
     constexpr float nearer = 4;             // metres
     constexpr float about = 8, before = 25; // degrees
-    constexpr float besidePlayer = 110;     // degrees; the camera stands behind him and shows what is near there
     const Ray sight = AimRay(player);
     const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
     const auto seen = look ? look->HitObject() : nullptr;

@@ -317,6 +317,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"Tent", 2.2f}, {"ChestBasic", 3.2f}}), "Too far away") << "it stands behind the cloth";
 
     application.Run(5); // until the latest answer is gone, as nothing is told twice
+    EXPECT_EQ(answer({{"Fisher", 1.2f, 90}, {"ChestBasic", 2, 180}}), "A friendly hello");
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "Too far away") << "the picture shows it beside him";
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
