@@ -155,10 +155,13 @@ void ThirdPersonMeleeDamager::Hurt(Collider& target)
     Strike(*object);
     const Ref<IHealth> health = object->GetComponentInParent<IHealth>();
     const float before = health ? health->Health() : 0;
+    const bool isBarrel = Game::IsBarrel(*object);
     target.GetComponent<IDamageable>()->Damage(DamageTo(*object), Player()->GetGameObject());
+    if (isBarrel && (!health || health->IsDead()))
+        Presses()->NoteUsedUp();
     Core::Model<HintsModel>()->TryShowMinableToolHint(object);
     const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
-    const bool isToHurt = HitZoneManager::IsAlive(target) || Game::IsBarrel(*object);
+    const bool isToHurt = HitZoneManager::IsAlive(target) || isBarrel;
     if (DamageTo(*object) == 0 && isUnhurt && isToHurt && !WhyNoTool())
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);

@@ -191,6 +191,23 @@ TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
 
+TEST_F(Refusals, WhoeverGoesOnClickingAfterABarrelHasBrokenIsToldNothing)
+{
+    Hold("weapon_sword_saber");
+    AddObjects(R"([{"template": "Crate", "position": [0.9, 0, 0.9]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+    const auto barrel = AddObjects(R"([{"template": "loot_container_barrel", "position": [0, 0, 1.2]}])").front();
+    application.Run(6);
+    reader.Last();
+    for (int blow = 0; blow < 4; ++blow)
+    {
+        Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+        application.Run(0.7);
+    }
+    EXPECT_FALSE(barrel && barrel->IsActiveInHierarchy());
+    EXPECT_EQ(reader.Last(), "");
+}
+
 TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
 {
     Hold("tool_hatchet_stone");
