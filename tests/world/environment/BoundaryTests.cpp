@@ -23,9 +23,9 @@ TEST_F(WorldTest, WhoeverSwimsOnAtTheEndOfTheSeaIsToldSoAllTheTime)
         application.Run(0.5);
         EXPECT_EQ(reader->messages, 0);
         Press(Key::W);
-        application.Run(20, slowFrame); // two or three of them to get there
+        application.Run(20, slowFrame); // two or three of them to get there; the card is renewed before it fades
         Release(Key::W);
         application.Run(6, slowFrame);
-        EXPECT_THAT(reader->messages, testing::AllOf(testing::Ge(3), testing::Le(4))) << side.x << ", " << side.z;
+        EXPECT_THAT(reader->messages, testing::AllOf(testing::Ge(4), testing::Le(6))) << side.x << ", " << side.z;
     }
 }
