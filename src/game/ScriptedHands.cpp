@@ -67,7 +67,7 @@ Ref<GameObject> FindBesideFoe()
 {
     const auto look = Player()->RaycastData.Value();
     const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
-    const Ref<Collider> thing = foe && HitZoneManager::IsAlive(*foe) ? FindForKey(Player()->GetTransform()) : nullptr;
+    const Ref<Collider> thing = foe && HitZoneManager::IsAlive(*foe) ? FindForKey(Player()->GetTransform(), false) : nullptr;
     return thing ? Ref(thing->GetGameObject()) : nullptr;
 }
 } // namespace

@@ -22,6 +22,7 @@
 #include "crafting/stations/StationObjects.h"
 #include "engine/camera/Camera.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/RectTransform.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
@@ -228,6 +229,13 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return ViewConfigID::None;
     }
 }
+
+// None for what has its place, as the dot.
+Ref<RectTransform> SignOf(const Ref<CursorViewBase>& cursor)
+{
+    const auto sign = Ref(dynamic_cast<CursorViewExtended*>(cursor.Get()));
+    return sign ? sign->GetComponent<RectTransform>() : nullptr;
+}
 } // namespace
 
 // Shows the dot that the player aims with, and beside it the cursor for the thing that he looks at.
@@ -241,7 +249,10 @@ private:
     void Evaluate();
     void Hide();
     void HideCursor(); // the dot stays
-    void PlaceSign();
+    void PlaceSigns();
+    void FindBeside();
+    bool IsFreeForOther() const;
+    void TellWhyNot();
     bool CanInteract() const
     {
         return _cursorView && !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
@@ -263,8 +274,9 @@ private:
     Injected<PickUpsModel> _pickUpsModel;
     Injected<SpesialMessagesModel> _messagesModel;
 
-    SignPlace _signPlace;
+    SignPlace _signPlace, _signPlaceBeside;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
+    Ref<Collider> _beside; // what the key uses though he looks at something else; it has a sign of its own
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
     Ref<CursorViewBase> _dot;
@@ -281,7 +293,7 @@ void CursorController::Enable()
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
-    Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSign);
+    Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
     Listen(_pickUpsModel->OnPickUp, &CursorController::NoteTaken);
     Evaluate();
 }
@@ -317,16 +329,46 @@ void CursorController::Evaluate()
     if (!_cursorView)
         _cursorView = _dot;
     if (cursor != ViewConfigID::MineableCursor && cursor != ViewConfigID::BombDestroyCursor)
-        _signPlace.Begin(Ref(dynamic_cast<CursorViewExtended*>(_cursorView.Get())));
-    PlaceSign();
+        _signPlace.Begin(SignOf(_cursorView));
+    PlaceSigns();
 }
 
-void CursorController::PlaceSign()
+void CursorController::PlaceSigns()
 {
+    FindBeside();
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
-    if (const Ref<Camera>& camera = _worldCameraModel->WorldCamera; thing && camera)
-        _signPlace.Follow(thing->GetBounds(), _playerEventHandler->GetTransform().Position(), *camera);
+    const Ref<Camera>& camera = _worldCameraModel->WorldCamera;
+    const Vector3 player = _playerEventHandler->GetTransform().Position();
+    if (thing && camera)
+        _signPlace.Follow(thing->GetBounds(), player, *camera);
+    if (_beside && camera)
+        _signPlaceBeside.Follow(_beside->GetBounds(), player, *camera);
+}
+
+void CursorController::FindBeside()
+{
+    const auto dot = Ref(dynamic_cast<DotCrosshairView*>(_dot.Get()));
+    if (!dot)
+        return;
+    const Ref<Collider> thing = CanInteract() && IsFreeForOther() && !PlayerInput::Instance()->IsMobileInput()
+                                    ? FindForKey(_playerEventHandler->GetTransform(), !_target)
+                                    : nullptr;
+    if (thing.Identity() == _beside.Identity())
+        return;
+    _beside = thing;
+    dot->KeySign()->GetGameObject().SetActive(bool(thing));
+    _signPlaceBeside.Begin(thing ? dot->KeySign() : nullptr);
+}
+
+// Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the
+// key, too.
+bool CursorController::IsFreeForOther() const
+{
+    using enum ViewConfigID;
+    const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
+                           _cursor == ViewConfigID::RestorableCursor;
+    return isUseless && !_viewsSystem->IsShow(ShelterCursorBuy);
 }
 
 void CursorController::Hide()
@@ -345,37 +387,33 @@ void CursorController::HideCursor()
         _playerEventHandler->IsUseKeyFree = false;
 }
 
+// The key does only what a sign on the screen says.
 void CursorController::OnInteractionInput()
 {
-    using enum ViewConfigID;
     if (!CanInteract())
         return;
-    // These cursors only show something. The wreck takes the key, too.
-    const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
-                           _cursor == ViewConfigID::RestorableCursor;
-    if (isUseless && !_viewsSystem->IsShow(ShelterCursorBuy))
+    if (IsFreeForOther())
     {
         constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
-        const Transform& player = _playerEventHandler->GetTransform();
         if (Time::Now() - _usedAt < hasty)
             return;
-        const Ref<Collider> usable = FindForKey(player);
-        const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he pressed for that, but it came by itself
-        if (!usable && _cursor == ViewConfigID::RestorableCursor)
-            return _messagesModel->Refuse(
-                "shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-        if (!usable && (hasJustTaken || TellWhyNothingIsUsed(player)))
-            return;
-        if (usable)
-        {
-            _lookOfKey->SetData({.point = usable->GetBounds().center, .collider = usable}, AimRay(player));
-            _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
-            _usedAt = Time::Now();
-        }
+        if (!_beside)
+            return TellWhyNot();
+        _lookOfKey->SetData(
+            {.point = _beside->GetBounds().center, .collider = _beside}, AimRay(_playerEventHandler->GetTransform()));
+        _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
     }
-    else
-        _usedAt = Time::Now();
+    _usedAt = Time::Now();
     _cursorView->Interact();
+}
+
+void CursorController::TellWhyNot()
+{
+    constexpr double hasty = 1; // seconds; he pressed for what then came by itself
+    if (_cursor == ViewConfigID::RestorableCursor)
+        _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
+    else if (Time::Now() - _tookAt >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
+        _cursorView->Interact();
 }
 
 void CursorController::OnInteractionAlternativeInput()

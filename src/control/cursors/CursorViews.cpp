@@ -5,6 +5,7 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Game::Views
 {
@@ -42,6 +43,7 @@ void DotCrosshairView::SetColorCrosshair(const Color& color)
 void DotCrosshairView::Describe(Fields& fields)
 {
     fields("_croshairImage", _croshairImage);
+    fields("_keySign", _keySign);
     fields("_activeColor", _activeColor);
     fields("_passiveColor", _passiveColor);
 }

@@ -7,6 +7,7 @@
 
 class Image;
 class Label;
+class RectTransform;
 
 namespace Game::Views
 {
@@ -37,10 +38,13 @@ public:
     const Color& ActiveColor() const { return _activeColor; }
     const Color& PassiveColor() const { return _passiveColor; }
     void SetColorCrosshair(const Color& color);
+    // For what the key uses though the dot is on something else. It is hidden at first.
+    const Ref<RectTransform>& KeySign() const { return _keySign; }
     void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _croshairImage;
+    Ref<RectTransform> _keySign;
     Color _activeColor;
     Color _passiveColor;
 };

@@ -17,6 +17,7 @@
 #include "creatures/enemies/DangerNames.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -235,6 +236,13 @@ bool IsUsableButNoDoor(GameObject& thing)
     return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
 }
 
+// Houses and building sites are so wide that he hardly ever means one beside what he looks at.
+bool IsUsableButNoHouse(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return OffersItself(thing) && part && !UsableThings::IsHouse(*part);
+}
+
 // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though it is
 // farther away, or what stands behind its wall.
 Ref<Collider> FindBeyond(const Transform& player, const Ray& sight)
@@ -296,27 +304,16 @@ bool TellOfThingBeside(const Transform& player, const Ray& sight, float farthest
 
 } // namespace
 
-Ref<Collider> FindForKey(const Transform& player)
+Ref<Collider> FindForKey(const Transform& player, bool looksAtNothing)
 {
-    constexpr float atHand = 1.2f;                 // metres
-    constexpr float about = 60, besideRemark = 45; // degrees
     const Ray sight = AimRay(player);
-    if (const Ref<Collider> ahead = FindThing(OffersItself, player, sight, reach, widest))
-        return LooksAcrossHouse(player, *ahead) ? nullptr : ahead;
-    if (const Ref<Collider> wanted = FindThing(IsUsedForTask, player, sight, reach, allRound))
-        return wanted; // he has come for it
-    const Meant meant = FindMeant(player, sight);
-    const Ref<Remark> before = FindRemark(player, sight, atHand, about).first;
-    if (meant.remark || (before && !before->IsLast())) // at a cabin's door nobody means the hatch behind him
-        return FindThing(IsUsableButNoDoor, player, sight, reach, besideRemark);
-    if (!LooksPast(player, sight, meant))
-        return {};
-    // Whoever has something else before him doesn't shut the door that he has come through, nor does he mean a house at
-    // his back when somebody stands beside him.
-    const Ref<Remark> beside = FindRemark(player, sight, atHand, besidePlayer).first;
-    return FindThing(
-        meant.farther ? IsUsableButNoDoor : OffersItself, player, sight, reach,
-        beside && !beside->IsLast() ? besidePlayer : allRound);
+    Ref<Collider> thing = FindThing(IsUsableButNoHouse, player, sight, reach, widest);
+    if (!thing)
+        thing = FindThing(IsUsedForTask, player, sight, reach, allRound); // he has come for it
+    if (!thing)
+        thing = FindThing(IsUsableButNoHouse, player, sight, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
+    const Ref<Camera> camera = Camera::Main();
+    return thing && camera && camera->Sees(thing->GetBounds()) ? thing : nullptr;
 }
 
 bool TellWhyNothingIsUsed(const Transform& player)

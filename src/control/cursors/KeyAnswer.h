@@ -10,8 +10,8 @@ namespace Game
 {
 class Remark;
 
-// What lies ahead of him and within his reach nevertheless, or none.
-Ref<Collider> FindForKey(const Transform& player);
+// What lies within his reach nevertheless and in his picture, where it gets a sign, or none.
+Ref<Collider> FindForKey(const Transform& player, bool looksAtNothing);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
