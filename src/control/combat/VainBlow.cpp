@@ -12,6 +12,7 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
+#include "control/look/HouseAcross.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -49,6 +50,11 @@ bool IsUsableThing(GameObject& object)
     const auto part = object.GetComponent<Collider>();
     return part && Game::OffersItself(object) && !UsableThings::IsHouse(*part) &&
            !object.GetComponent<Game::ManualDoorOpener>();
+}
+
+bool IsStruckForTask(GameObject& object)
+{
+    return Game::IsForTask(object) && Game::IsForBlows(object);
 }
 
 // What a click would use from nearby: the house or door under the dot, or the chest, the plant or another thing about
@@ -96,9 +102,10 @@ Game::Models::PressDispatcher& Dispatcher()
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfCreature,      &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
-    &VainBlow::TellOfThingAtDot,    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
-    &VainBlow::TellOfRemarkAtHand,  &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
-    &VainBlow::TellOfNothingToTake, &VainBlow::TellOfBattered,       &VainBlow::TellOfTreeAtBack,
+    &VainBlow::TellOfTask,          &VainBlow::TellOfThingAtDot,     &VainBlow::TellHowToFish,
+    &VainBlow::TellOfWorkAtHand,    &VainBlow::TellOfRemarkAtHand,   &VainBlow::TellOfCliff,
+    &VainBlow::TellOfThingAhead,    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,
+    &VainBlow::TellOfTreeAtBack,
 };
 
 void VainBlow::TellWhy() const
@@ -127,7 +134,7 @@ bool VainBlow::TellOfCreature() const
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
     const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
     if (remark)
-        remark->Tell(); // he strikes at a crate, say, near a sleeper
+        Game::TellRemark(*remark); // he strikes at a crate, say, near a sleeper
     else
         Game::TellTooFar(*missed);
     return true;
@@ -165,7 +172,7 @@ bool VainBlow::TellOfThingAtDot() const
         (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
     else if (remark && hit.distance < Far())
-        remark->Tell();
+        Game::TellRemark(*remark);
     else
         return false;
     return true;
@@ -184,6 +191,17 @@ bool VainBlow::TellHowToFish() const
     return true;
 }
 
+// A bell, say, or the tree in which somebody sits.
+bool VainBlow::TellOfTask() const
+{
+    const Ref<Collider> thing = UsableThings(IsStruckForTask)
+                                    .FindAhead(player, AimRay(player), Far(), Aside(), Layers::MaskOf({"Default"}));
+    const bool isTooFar = thing && UsableThings::Distance(player, *thing) > reach;
+    if (isTooFar)
+        Game::TellTooFar(*thing);
+    return isTooFar;
+}
+
 // A tree, a rock or a barrel that he could strike from here.
 bool VainBlow::TellOfWorkAtHand() const
 {
@@ -199,12 +217,15 @@ bool VainBlow::TellOfWorkAtHand() const
     return true;
 }
 
+// He may only be swinging his tool about beside an empty crate.
 bool VainBlow::TellOfRemarkAtHand() const
 {
     constexpr float atHand = 1.2f, seen = 120; // metres, degrees
     const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
-    if (remark)
-        remark->Tell();
+    const bool isMeant = remark && (insists || !remark->IsOfNothing() ||
+                                    Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
+    if (isMeant)
+        Game::TellRemark(*remark);
     return bool(remark);
 }
 
@@ -234,7 +255,7 @@ bool VainBlow::TellOfThingAhead() const
     const Ref<Collider>& nearer = distance(work) < distance(usable) ? work : usable;
     const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + step, Aside());
     if (remark && toIt < distance(nearer))
-        remark->Tell();
+        Game::TellRemark(*remark);
     else if (nearer)
         Game::TellTooFar(*nearer);
     return remark || nearer;

@@ -22,6 +22,7 @@ private:
     bool TellOfCreature() const;
     bool TellOfThingBesideDot() const;
     bool KnowsWhy() const;
+    bool TellOfTask() const;
     bool TellOfThingAtDot() const;
     bool TellHowToFish() const;
     bool TellOfWorkAtHand() const;

@@ -5,6 +5,7 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
@@ -259,7 +260,6 @@ private:
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
-    void NoteTaken(const std::string&, int) { _tookAt = Time::Now(); }
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -282,7 +282,6 @@ private:
     Ref<CursorViewBase> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
-    double _tookAt = -60;            // when he last picked up something, by whatever means
 };
 REGISTER_TYPE(CursorController)
 
@@ -294,7 +293,6 @@ void CursorController::Enable()
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
-    Listen(_pickUpsModel->OnPickUp, &CursorController::NoteTaken);
     Evaluate();
 }
 
@@ -352,7 +350,7 @@ void CursorController::FindBeside()
     if (!dot)
         return;
     const Ref<Collider> thing = CanInteract() && IsFreeForOther() && !PlayerInput::Instance()->IsMobileInput()
-                                    ? FindForKey(_playerEventHandler->GetTransform(), !_target)
+                                    ? KeySight(_playerEventHandler->GetTransform()).FindForKey(!_target)
                                     : nullptr;
     if (thing.Identity() == _beside.Identity())
         return;
@@ -412,7 +410,7 @@ void CursorController::TellWhyNot()
     constexpr double hasty = 1; // seconds; he pressed for what then came by itself
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    else if (Time::Now() - _tookAt >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
+    else if (Time::Now() - _pickUpsModel->LatestAt() >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
         _cursorView->Interact();
 }
 
