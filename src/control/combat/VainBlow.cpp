@@ -12,7 +12,6 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
-#include "control/look/HouseAcross.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -50,11 +49,6 @@ bool IsUsableThing(GameObject& object)
     const auto part = object.GetComponent<Collider>();
     return part && Game::OffersItself(object) && !UsableThings::IsHouse(*part) &&
            !object.GetComponent<Game::ManualDoorOpener>();
-}
-
-bool IsStruckForTask(GameObject& object)
-{
-    return Game::IsForTask(object) && Game::IsForBlows(object);
 }
 
 // What a click would use from nearby: the house or door under the dot, or the chest, the plant or another thing about
@@ -102,10 +96,9 @@ Game::Models::PressDispatcher& Dispatcher()
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfCreature,      &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
-    &VainBlow::TellOfTask,          &VainBlow::TellOfThingAtDot,     &VainBlow::TellHowToFish,
-    &VainBlow::TellOfWorkAtHand,    &VainBlow::TellOfRemarkAtHand,   &VainBlow::TellOfCliff,
-    &VainBlow::TellOfThingAhead,    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,
-    &VainBlow::TellOfTreeAtBack,
+    &VainBlow::TellOfThingAtDot,    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
+    &VainBlow::TellOfRemarkAtHand,  &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
+    &VainBlow::TellOfNothingToTake, &VainBlow::TellOfBattered,       &VainBlow::TellOfTreeAtBack,
 };
 
 void VainBlow::TellWhy() const
@@ -115,6 +108,17 @@ void VainBlow::TellWhy() const
     for (const auto tell : reasons)
         if ((this->*tell)())
             return;
+}
+
+// What is to be struck may have a remark of its own, but from here he only has to step closer.
+void VainBlow::Tell(const Game::Remark& remark) const
+{
+    const Ref<Transform> whole = remark.GetTransform().Parent();
+    const Ref<Collider> part = whole ? whole->GetComponent<Collider>() : nullptr;
+    if (part && Game::IsForBlows(part->GetGameObject()) && UsableThings::Distance(player, *part) > reach)
+        Game::TellTooFar(*part);
+    else
+        Game::TellRemark(remark);
 }
 
 float VainBlow::Far() const
@@ -134,7 +138,7 @@ bool VainBlow::TellOfCreature() const
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
     const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
     if (remark)
-        Game::TellRemark(*remark); // he strikes at a crate, say, near a sleeper
+        Tell(*remark); // he strikes at a crate, say, near a sleeper
     else
         Game::TellTooFar(*missed);
     return true;
@@ -172,7 +176,7 @@ bool VainBlow::TellOfThingAtDot() const
         (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
     else if (remark && hit.distance < Far())
-        Game::TellRemark(*remark);
+        Tell(*remark);
     else
         return false;
     return true;
@@ -189,17 +193,6 @@ bool VainBlow::TellHowToFish() const
         "fish", item->ItemData->DisplayNameKeyID,
         item->IsBroken() ? LocalizationKeyID::Why_ToolBroken_Help : item->ItemData->DescriptionKeyID);
     return true;
-}
-
-// A bell, say, or the tree in which somebody sits.
-bool VainBlow::TellOfTask() const
-{
-    const Ref<Collider> thing = UsableThings(IsStruckForTask)
-                                    .FindAhead(player, AimRay(player), Far(), Aside(), Layers::MaskOf({"Default"}));
-    const bool isTooFar = thing && UsableThings::Distance(player, *thing) > reach;
-    if (isTooFar)
-        Game::TellTooFar(*thing);
-    return isTooFar;
 }
 
 // A tree, a rock or a barrel that he could strike from here.
@@ -225,7 +218,7 @@ bool VainBlow::TellOfRemarkAtHand() const
     const bool isMeant = remark && (insists || !remark->IsOfNothing() ||
                                     Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
     if (isMeant)
-        Game::TellRemark(*remark);
+        Tell(*remark);
     return bool(remark);
 }
 
@@ -255,7 +248,7 @@ bool VainBlow::TellOfThingAhead() const
     const Ref<Collider>& nearer = distance(work) < distance(usable) ? work : usable;
     const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + step, Aside());
     if (remark && toIt < distance(nearer))
-        Game::TellRemark(*remark);
+        Tell(*remark);
     else if (nearer)
         Game::TellTooFar(*nearer);
     return remark || nearer;

@@ -4,6 +4,10 @@
 #include "engine/scene/GameObject.h"
 
 class BlowTarget;
+namespace Game
+{
+class Remark;
+}
 
 // A blow that reached nothing. Whoever strikes at a sleeper, a tree, a rock, a barrel or his own wall from too far
 // away, or beside it, learns why nothing comes out of it. Those who run after an animal know.
@@ -22,7 +26,6 @@ private:
     bool TellOfCreature() const;
     bool TellOfThingBesideDot() const;
     bool KnowsWhy() const;
-    bool TellOfTask() const;
     bool TellOfThingAtDot() const;
     bool TellHowToFish() const;
     bool TellOfWorkAtHand() const;
@@ -33,6 +36,7 @@ private:
     bool TellOfBattered() const;
     bool TellOfTreeAtBack() const;
 
+    void Tell(const Game::Remark& remark) const;
     float Far() const;
     float Aside() const;
     RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing
