@@ -6,6 +6,7 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
 #include "control/cursors/KeySight.h"
+#include "control/cursors/KeySign.h"
 #include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
@@ -251,7 +252,6 @@ private:
     void Hide();
     void HideCursor(); // the dot stays
     void PlaceSigns();
-    void FindBeside();
     bool IsFreeForOther() const;
     void TellWhyNot();
     bool CanInteract() const
@@ -274,12 +274,11 @@ private:
     Injected<PickUpsModel> _pickUpsModel;
     Injected<SpesialMessagesModel> _messagesModel;
 
-    SignPlace _signPlace, _signPlaceBeside;
+    SignPlace _signPlace;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
-    Ref<Collider> _beside; // what the key uses though he looks at something else; it has a sign of its own
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
-    Ref<CursorViewBase> _dot;
+    Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
 };
@@ -316,7 +315,7 @@ void CursorController::Evaluate()
     _cursor = cursor;
     _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
     if (!_dot)
-        _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
+        _dot = _viewsSystem->Show<DotCrosshairView>(ViewConfigID::DotCrosshair);
     if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)
     {
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
@@ -333,30 +332,17 @@ void CursorController::Evaluate()
 
 void CursorController::PlaceSigns()
 {
-    FindBeside();
+    const Ref<Camera>& camera = _worldCameraModel->WorldCamera;
+    if (!camera)
+        return;
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
-    const Ref<Camera>& camera = _worldCameraModel->WorldCamera;
-    const Vector3 player = _playerEventHandler->GetTransform().Position();
-    if (thing && camera)
-        _signPlace.Follow(thing->GetBounds(), player, *camera);
-    if (_beside && camera)
-        _signPlaceBeside.Follow(_beside->GetBounds(), player, *camera);
-}
-
-void CursorController::FindBeside()
-{
-    const auto dot = Ref(dynamic_cast<DotCrosshairView*>(_dot.Get()));
-    if (!dot)
-        return;
-    const Ref<Collider> thing = CanInteract() && IsFreeForOther() && !PlayerInput::Instance()->IsMobileInput()
-                                    ? KeySight(_playerEventHandler->GetTransform()).FindForKey(!_target)
-                                    : nullptr;
-    if (thing.Identity() == _beside.Identity())
-        return;
-    _beside = thing;
-    dot->KeySign()->GetGameObject().SetActive(bool(thing));
-    _signPlaceBeside.Begin(thing ? dot->KeySign() : nullptr);
+    const Transform& player = _playerEventHandler->GetTransform();
+    if (thing)
+        _signPlace.Follow(thing->GetBounds(), player.Position(), *camera);
+    const bool isKeyFree = CanInteract() && IsFreeForOther() && !PlayerInput::Instance()->IsMobileInput();
+    if (_dot)
+        _dot->Sign()->Show(isKeyFree ? KeySight(player).FindForKey(!_target) : nullptr, player.Position(), *camera);
 }
 
 // Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the
@@ -395,10 +381,11 @@ void CursorController::OnInteractionInput()
         constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
         if (Time::Now() - _usedAt < hasty)
             return;
-        if (!_beside)
+        const Ref<Collider> thing = _dot ? _dot->Sign()->Thing() : nullptr;
+        if (!thing)
             return TellWhyNot();
         _lookOfKey->SetData(
-            {.point = _beside->GetBounds().center, .collider = _beside}, AimRay(_playerEventHandler->GetTransform()));
+            {.point = thing->GetBounds().center, .collider = thing}, AimRay(_playerEventHandler->GetTransform()));
         _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
     }
     _usedAt = Time::Now();

@@ -1,11 +1,11 @@
 #include "control/cursors/CursorViews.h"
 
+#include "control/cursors/KeySign.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RectTransform.h"
 
 namespace Game::Views
 {

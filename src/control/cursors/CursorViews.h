@@ -7,12 +7,13 @@
 
 class Image;
 class Label;
-class RectTransform;
 
 namespace Game::Views
 {
 // "05:30"; whole hours are left out.
 std::string MinutesAndSeconds(float seconds);
+
+class KeySign;
 
 // A view in the middle of the screen that tells what can be done with the object there.
 class CursorViewBase : public ViewBase
@@ -38,13 +39,12 @@ public:
     const Color& ActiveColor() const { return _activeColor; }
     const Color& PassiveColor() const { return _passiveColor; }
     void SetColorCrosshair(const Color& color);
-    // For what the key uses though the dot is on something else. It is hidden at first.
-    const Ref<RectTransform>& KeySign() const { return _keySign; }
+    const Ref<KeySign>& Sign() const { return _keySign; } // for things that the dot isn't on
     void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _croshairImage;
-    Ref<RectTransform> _keySign;
+    Ref<KeySign> _keySign;
     Color _activeColor;
     Color _passiveColor;
 };
