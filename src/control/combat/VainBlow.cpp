@@ -215,8 +215,8 @@ bool VainBlow::TellOfRemarkAtHand() const
 {
     constexpr float atHand = 1.2f, seen = 120; // metres, degrees
     const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
-    const bool isMeant = remark && (insists || !remark->IsOfNothing() ||
-                                    Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
+    const bool isMeant =
+        remark && (insists || !remark->IsOfNothing() || Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
     if (isMeant)
         Tell(*remark);
     return bool(remark);

@@ -397,7 +397,8 @@ void CursorController::TellWhyNot()
     constexpr double hasty = 1; // seconds; he pressed for what then came by itself
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    else if (Time::Now() - _pickUpsModel->LatestAt() >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
+    else if (
+        Time::Now() - _pickUpsModel->LatestAt() >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
         _cursorView->Interact();
 }
 

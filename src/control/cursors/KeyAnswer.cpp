@@ -148,9 +148,8 @@ bool TellOfThingAtBack(const KeySight& sight)
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
     // Nobody means a house there while a neighbour stands beside him.
-    const Ref<Remark> remark = UsableThings::IsHouse(*thing)
-                                   ? sight.FindRemark(KeySight::reach, KeySight::besidePlayer).first
-                                   : nullptr;
+    const Ref<Remark> remark =
+        UsableThings::IsHouse(*thing) ? sight.FindRemark(KeySight::reach, KeySight::besidePlayer).first : nullptr;
     if (remark && !remark->IsLast())
         TellRemark(*remark);
     else
@@ -219,8 +218,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     constexpr float wide = 8;           // degrees; fingers are blunt
     constexpr float farthestTouch = 10; // metres; it is plain what a finger means
     constexpr float beyond = 1;         // metres; whoever taps the ground at his feet doesn't mean what lies behind him
-    const KeySight sight(
-        player, {player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)});
+    const KeySight sight(player, {player.Position() + Math::Up, Math::Normalize(place - player.Position() - Math::Up)});
     const float toTouch = glm::length((place - player.Position()) * Vector3(1, 0, 1)) + beyond;
     const float toBlow = std::min(KeySight::reach, toTouch);
     if (sight.Find(BreaksUp, toBlow, wide))

@@ -73,9 +73,7 @@ bool IsNotForTheKey(GameObject& thing)
     return BreaksUp(thing) || IsEmpty(thing);
 }
 
-KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player))
-{
-}
+KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player)) {}
 
 Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
 {

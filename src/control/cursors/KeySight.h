@@ -50,8 +50,8 @@ struct KeySight
     Meant FindMeant() const;
     // Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
     bool LooksPast(const Meant& meant) const;
-    // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though it
-    // is farther away, or what stands behind its wall.
+    // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
+    // it is farther away, or what stands behind its wall.
     Ref<Collider> FindBeyond() const;
     // Whoever is thirsty tries the sea, from its shore or while he wades.
     bool IsAtWater() const;

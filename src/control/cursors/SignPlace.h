@@ -13,7 +13,7 @@ class SignPlace
 {
 public:
     void Begin(const Ref<RectTransform>& sign); // or none
-    void End(); // puts it back where its template has it
+    void End();                                 // puts it back where its template has it
     // Called once a frame. The player's figure stands left of the dot, and the sign on the same side of it as the
     // thing.
     void Follow(const Bounds& thing, const Vector3& player, const Camera& camera);
