@@ -533,7 +533,7 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
     const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
     DestroyNow(ceiling->GetGameObject());
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
@@ -548,7 +548,7 @@ TEST_F(ConstructionTest, StairsBeginOnTheStoreyWhereThePlayerStands)
         for (const float x : {-0.7f, 1.5f, 3.7f})
         {
             EXPECT_LT(Aim("stairs_straight", {x, 0.35f, 4.5f}, heading).y, 1) << x << " " << heading;
-            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
         }
 }
 
@@ -858,7 +858,7 @@ TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)
     Tap(Key::Digit4);
     Tap(Key::Digit4);
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built");
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
     EXPECT_TRUE(IsToldToTakeDown());
     DestroyNow(ceiling->GetGameObject());
     application.Run(0.1);
