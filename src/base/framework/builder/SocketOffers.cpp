@@ -169,24 +169,27 @@ LocalizationKeyID SocketOffers::WhyNone() const
     return !NeedsWall(part) ? Why_NoFloor : sight.IsAtAWall() ? Why_Loose : Why_NoWall;
 }
 
+// Those at the part that the dot is on come first, as others may lie nearer to the dot behind it.
 Ref<SocketBehaviour> SocketOffers::FindTaken() const
 {
     constexpr float aside = 12, near = 25; // degrees; whoever looks past a house means the ground beside it
-    const bool isAside = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart;
+    const float widest = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart ? aside : near;
     const float reach = sight.FarReach();
     Ref<SocketBehaviour> best;
-    float least = isAside ? aside : near;
+    float least = widest;
     for (const Ref<PartBehaviour>& own :
          BuildManager::Instance()->PartsNear({sight.feet, Vector3(reach, reach, reach)}))
         for (const Ref<SocketBehaviour>& socket : own->Sockets())
         {
             const Vector3 place = socket->GetTransform().Position();
             const float angle = Math::Angle(sight.ray.direction, place - sight.ray.origin);
-            if (angle >= least || Math::Distance(place, sight.feet) >= reach || !socket->GetOffsetPart(part.Id) ||
+            const float effort = angle - (own == sight.partAtDot ? widest : 0);
+            if (angle >= widest || effort >= least || Math::Distance(place, sight.feet) >= reach ||
+                !socket->GetOffsetPart(part.Id) ||
                 !(socket->CheckOccupancy(part) || WouldBlockTheWay(*socket) || IsWrongForGable(*socket)))
                 continue;
             best = socket;
-            least = angle;
+            least = effort;
         }
     return best;
 }

@@ -31,7 +31,7 @@ public:
 
     // Why a part that needs a socket has none.
     LocalizationKeyID WhyNone() const;
-    // The place nearest to the dot that would suit the part, if it weren't built up, or none.
+    // The place that he aims at and that would suit the part, if it weren't built up, or none.
     Ref<SocketBehaviour> FindTaken() const;
 
 private:
