@@ -139,6 +139,7 @@ void AimMovementController::KeepTargetUnderDot(Vector2 cameraInput)
 void AimMovementController::HandViewOver() const
 {
     constexpr float levelest = 0.3f; // whoever has aimed at something far away also sees the ground before him again
+    constexpr float closest = 3;     // metres; whoever stands before a wall looks that way, not at this spot
     const Ref<FreeLookCamera> circling = cameraSettings->Current();
     const auto camera = aimCamera->GetComponent<ChaseCamera>();
     if (!circling || !camera)
@@ -146,8 +147,10 @@ void AimMovementController::HandViewOver() const
     camera->Move(0);
     Ray sight{camera->GetTransform().Position(), aimFollow->Forward()};
     sight.origin = sight.At(std::max(glm::dot(aimFollow->Position() - sight.origin, sight.direction), 0.0f));
+    const Vector3 seen = FindOnSight(sight).Position() - sight.origin;
     const float before = circling->y.value;
-    circling->LookAt(FindOnSight(sight).Position());
+    const float stretch = std::max(closest / std::max(std::hypot(seen.x, seen.z), 0.01f), 1.0f);
+    circling->LookAt(sight.origin + seen * stretch);
     circling->y.value = std::max(circling->y.value, std::min(before, levelest));
 }
 
