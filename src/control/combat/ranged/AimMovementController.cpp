@@ -129,7 +129,8 @@ void AimMovementController::KeepTargetUnderDot(Vector2 cameraInput)
     for (int i = 0; i < 4; ++i) // the camera turns with the view
     {
         camera->Move(0);
-        const Vector3 angles = Math::ToEuler(Math::LookRotation(_target.Position() - camera->GetTransform().Position()));
+        const Vector3 angles =
+            Math::ToEuler(Math::LookRotation(_target.Position() - camera->GetTransform().Position()));
         Face(angles.y, Math::DeltaAngle(0, angles.x));
     }
     Face(aimFollow->EulerAngles().y + _turned.x, Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - _turned.y);
