@@ -209,9 +209,12 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
             IsForBlows(hit.collider));
 }
 
+// Whoever has the dot on his house may still mean the tree before it, but not the rock beside his steps.
 Ref<Collider> MeantThing::FindWorkBeside()
 {
-    return IsInMidView() ? nullptr : FindWorkable();
+    constexpr float widest = 12; // degrees
+    const Ref<Collider> thing = IsInMidView() ? nullptr : FindWorkable();
+    return thing && _view.isAtHouse && Aside(*thing) > widest ? nullptr : thing;
 }
 
 // Whether he looks at the other one or at his own wall, and not only past it. Nobody means a plant that he has just

@@ -11,6 +11,7 @@ public:
     {
         Ray sight;                 // from a point that is level with him, so that nothing behind him counts
         Ref<Collider> aimed;       // what the dot is on, if it is in reach, or none
+        bool isAtHouse = false;    // it is on his own house, in reach or two steps away
         Ref<Collider> latest;      // what he meant before, or none
         float hands = 0, tool = 0; // metres that they reach
         float radius = 0;          // metres beside the line of sight

@@ -533,7 +533,7 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
     const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
     DestroyNow(ceiling->GetGameObject());
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
@@ -548,7 +548,7 @@ TEST_F(ConstructionTest, StairsBeginOnTheStoreyWhereThePlayerStands)
         for (const float x : {-0.7f, 1.5f, 3.7f})
         {
             EXPECT_LT(Aim("stairs_straight", {x, 0.35f, 4.5f}, heading).y, 1) << x << " " << heading;
-            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
         }
 }
 
@@ -858,7 +858,7 @@ TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)
     Tap(Key::Digit4);
     Tap(Key::Digit4);
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built");
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
     EXPECT_TRUE(IsToldToTakeDown());
     DestroyNow(ceiling->GetGameObject());
     application.Run(0.1);
@@ -893,7 +893,7 @@ TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey
 TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWall)
 {
     StandHut();
-    Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
+    const Part roof = Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
     Tap(Key::B);
     const std::pair<Vector3, float> views[] = {{{2.5f, 0.05f, 0}, 0}, {{3.5f, 0.05f, 8}, 180}, {{8, 0.05f, 4}, 270},
                                                {{8, 0.05f, 7}, 240},  {{3, 0.35f, 4}, 0},      {{3, 0.35f, 4}, 90},
@@ -910,9 +910,17 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWal
         application.Run(0.1);
         return Preview();
     };
-    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}, {3, 3.1f, 5.5f}})
-        EXPECT_LT(Math::Distance(turn(), wall), 0.1f) << wall.x << " " << wall.z;
-    EXPECT_LT(Math::Distance(Aim("roof_solid", views[0].first, views[0].second), {3, 3.1f, 2.5f}), 0.1f)
+    RefusalReader reader;
+    EXPECT_LT(Math::Distance(turn(), {3, 3.1f, 2.5f}), 0.1f) << "no other wall carries a roof that goes on from it";
+    EXPECT_EQ(reader.Last(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_OneWay));
+
+    DestroyNow(roof->GetGameObject());
+    const Vector3 first = Aim("roof_solid", views[0].first, views[0].second);
+    EXPECT_GT(Math::Distance(turn(), first), 1) << "it is the only roof";
+    EXPECT_GT(Math::Distance(turn(), first), 1);
+    EXPECT_LT(Math::Distance(turn(), first), 0.1f) << "there are three walls";
+    turn();
+    EXPECT_LT(Math::Distance(Aim("roof_solid", views[0].first, views[0].second), first), 0.1f)
         << "a new preview isn't turned";
 }
 
@@ -1464,6 +1472,14 @@ TEST_F(ConstructionTest, GablesCloseOnlyTheSidesOfARoof)
     Aim("wall_triangle", {-5, 0.05f, 4.5f}, 90);
     EXPECT_TRUE(Builder()->AllowPlacement());
     EXPECT_NEAR(Preview().x, -1.5f, 0.2f);
+    for (const float side : {-1.0f, 1.0f})
+        Stand("wall_triangle", {1.5f * side, 3.1f, 4}, 90 * side);
+    for (const auto& [heading, z, wall] : {std::tuple(0.0f, -1.0f, 2.5f), {180.0f, 9.0f, 5.5f}})
+    {
+        EXPECT_FALSE(isAtFront(heading, z));
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoGable");
+        EXPECT_LT(Math::Distance(Preview(), {0, 3.1f, wall}), 0.2f) << "it lies on the ground";
+    }
 }
 
 TEST_F(ConstructionTest, ASocketWithASizeIsTakenByPartsThatReachIntoIt)
