@@ -13,8 +13,8 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/ItemPickup.h"
 #include "services/settings/RemoteSettingsModel.h"
-#include "ui/Refusals.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;

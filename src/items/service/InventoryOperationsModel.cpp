@@ -165,7 +165,6 @@ void InventoryOperationsModel::TellIfCounted(const ItemData& item, int taken)
     const std::string count = (before > 0 ? std::to_string(before) + " + " : "") + std::to_string(taken);
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Refuse(
-        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + count,
-        texts->GetString(item.DescriptionKeyID));
+        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + count, texts->GetString(item.DescriptionKeyID));
 }
 } // namespace Game::Models

@@ -66,8 +66,8 @@ private:
     Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 
-// Marks the nearest dropped bag that contains a certain item, and ends as soon as the player has the item. If the item gets
-// lost, a new one is dropped in front of the player.
+// Marks the nearest dropped bag that contains a certain item, and ends as soon as the player has the item. If the item
+// gets lost, a new one is dropped in front of the player.
 class TutorialStep_TakeItem : public TutorialStepBase
 {
 public:
