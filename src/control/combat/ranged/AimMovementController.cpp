@@ -6,6 +6,7 @@
 #include "control/combat/WeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "core/pools/Cachepool.h"
@@ -14,6 +15,7 @@
 #include "engine/math/Math.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioIdentifier.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 REGISTER_TYPE(AimMovementController, Order::CharacterAiming + 1)
 
@@ -64,6 +66,20 @@ void AimMovementController::TryFire()
 {
     if (CanFire())
         Fire();
+    else
+        TellToWait();
+}
+
+// The ring about the dot fills meanwhile. A hair too early needs no words, and whoever shoots often knows it.
+void AimMovementController::TellToWait()
+{
+    constexpr double hair = 0.25, rarely = 60; // seconds
+    const double left = _weapon->Cooldown() - (Time::Now() - _startShootPreparationTime);
+    if (left < hair || Time::Now() < _tellsAgainAt)
+        return;
+    _tellsAgainAt = Time::Now() + rarely;
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+        "clock", LocalizationKeyID::Why_StoreBusy, LocalizationKeyID::Why_Wait_Help);
 }
 
 void AimMovementController::Fire()

@@ -43,6 +43,7 @@ private:
     static constexpr const char* k_BowAttackTriggerName = "BowAttack";
 
     void TryFire();
+    void TellToWait();
     void Smoke() const;
     void StartShootPreparation();
     Ref<Transform> Muzzle() const;
@@ -74,6 +75,7 @@ private:
     bool _aim = false;
     RoutineId _blend = 0;
     double _startShootPreparationTime = 0;
+    double _tellsAgainAt = 0; // that it isn't drawn yet
     double _raisedAt = 0;
     SeenTarget _target; // what the player looked at when he began to aim
     Vector2 _turned;    // how far he has turned since, in degrees
