@@ -97,7 +97,8 @@ protected:
 private:
     std::string TextOf(const PlaceRefusal& refusal) const
     {
-        const LocalizationKeyID name = refusal.thing ? NameInTheWay(*refusal.thing) : LocalizationKeyID::None;
+        const bool isNamed = refusal.thing && refusal.why == WhyInTheWay(*refusal.thing);
+        const LocalizationKeyID name = isNamed ? NameInTheWay(*refusal.thing) : LocalizationKeyID::None;
         return TextOf(refusal.why) +
                (name == LocalizationKeyID::None ? "" : ": " + _localizationModel->GetString(name));
     }
@@ -289,9 +290,16 @@ REGISTER_TYPE(PlacePartButtonViewController)
 class RotatePartButtonViewController : public RotateTypeButtonController
 {
 protected:
-    void Down() override { _buildingProcessModel->Rotate(_rotateBuildablePreviewModel->RotateAngle()); }
+    void Down() override
+    {
+        if (Framewright::Runtimes::BuilderBehaviour::Instance()->FitsOneWay())
+            _messagesModel->Refuse("warning", LocalizationKeyID::Why_OneWay, LocalizationKeyID::Why_OneWay_Help);
+        else
+            _buildingProcessModel->Rotate(_rotateBuildablePreviewModel->RotateAngle());
+    }
 
 private:
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<RotateBuildablePreviewModel> _rotateBuildablePreviewModel;
 };

@@ -170,6 +170,7 @@ void BuilderBehaviour::FindPlace(const SocketOffers& offers)
 {
     const SocketFinder finder(offers, _aimedSocket);
     _step = {};
+    _fitsOneWay = false;
     if (const auto above = finder.FindAboveHead(); above && TrySocket(above, offers))
         return;
     _aimedSocket =
@@ -178,7 +179,9 @@ void BuilderBehaviour::FindPlace(const SocketOffers& offers)
     {
         const bool isRoof = IsSloped(*_selectedPrefab) && _selectedPrefab->RotateOnSockets;
         const long turns = std::lround(_currentRotationOffset.y / 90);
-        TrySocket(isRoof ? ChooseFoot(offers, _aimedSocket, turns) : _aimedSocket, offers);
+        const RoofFoot foot = isRoof ? ChooseFoot(offers, _aimedSocket, turns) : RoofFoot{_aimedSocket};
+        _fitsOneWay = isRoof && foot.ways == 1;
+        TrySocket(foot.socket, offers);
         return;
     }
     MoveFreely(offers.sight);
@@ -190,6 +193,9 @@ void BuilderBehaviour::FindPlace(const SocketOffers& offers)
         MoveFreely(offers.sight);
     }
     _refusal = FindRefusal(offers);
+    const bool isTaken = _refusal == LocalizationKeyID::Why_Taken || _refusal == LocalizationKeyID::Why_NoGable;
+    if (const auto taken = isTaken ? offers.FindTaken() : nullptr)
+        SnapTo(*taken, offers); // else it would lie on the ground behind the house
 }
 
 // Returns whether the part may stand there, once the player can pay for it.

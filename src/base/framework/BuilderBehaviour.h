@@ -41,6 +41,7 @@ public:
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
     const Ref<Collider>& InTheWay() const { return _hindranceMark.Thing(); }
     bool IsHigher() const { return _step.isHigher; } // than the floor that it joins, as the ground rises
+    bool FitsOneWay() const { return _fitsOneWay; }  // a roof that has no other wall there
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 
@@ -97,10 +98,11 @@ private:
     Ref<SocketBehaviour> _aimedSocket;   // by whose part's room a roof is found
     Ref<SocketBehaviour> _currentSocket; // where the preview stands
     Vector3 _currentRotationOffset;      // chosen by the player, for one part
-    bool _hasJustPlaced = false;         // in this frame
-    float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
-    FloorStep _step;                     // over the ground, to a place beside other floors
-    float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
+    bool _fitsOneWay = false;
+    bool _hasJustPlaced = false; // in this frame
+    float _fittingTurn = 0;      // degrees by which TurnToFit has turned it
+    FloorStep _step;             // over the ground, to a place beside other floors
+    float _lift = 0;             // by how much a foundation stands higher than the ground that is aimed at
     LastAnswer<std::tuple<Vector3, Quaternion, float>, float> _bestLift; // by place and least lift
     PlaceJudge _judge;
     LocalizationKeyID _refusal{}; // none while the part may stand there

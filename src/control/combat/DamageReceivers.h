@@ -40,7 +40,7 @@ bool IsPlayersOwn(const GameObject& object);
 // Whether it is a part of a house above the player's head. He can't get closer to it from the ground, where the view
 // only reaches it from some steps away, so he strikes it from there.
 bool IsOverhead(const RaycastHit& part, const Transform& player);
-inline constexpr float overheadReach = 6; // metres; from there he can also build it
+inline constexpr float overheadReach = 8; // metres; from there he can also build it
 // How far away from him it is. That counts from his body, as he bends down and stretches: the line of sight passes
 // above him, the higher the steeper he looks down.
 float ReachTo(const RaycastHit& thing, const Transform& player);

@@ -12,6 +12,7 @@
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -79,13 +80,20 @@ bool RaycastManager::IsInReach(const RaycastHit& hit) const
     return away <= (IsForHands(hit.collider->GetGameObject()) ? std::max(tool, m_interactionRayLength) : tool);
 }
 
-Ref<Collider> RaycastManager::FindAimed() const
+RaycastHit RaycastManager::FindAtDot() const
 {
     RaycastHit hit;
     const bool isHit = Physics::Raycast(
         AimRay(GetTransform()), hit, std::max(MeleeOrDefaultRayLength() + overhead, overheadReach), Layers::Visible,
         Triggers::Ignore);
-    return isHit && IsInReach(hit) ? hit.collider : nullptr;
+    return isHit ? hit : RaycastHit();
+}
+
+// Whether it is a part that he has built, and he stands at it or two steps away.
+bool RaycastManager::IsAtHouse(const RaycastHit& dot) const
+{
+    constexpr float near = 4.5f; // metres
+    return dot.collider && Game::IsBuilt(dot.collider->GetGameObject()) && ReachTo(dot, GetTransform()) < near;
 }
 
 // The part of a building that a blow would damage from here, if one has reached it before. Its middle may be out of
@@ -141,7 +149,8 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
 
 void RaycastManager::Update()
 {
-    const Ref<Collider> aimed = FindAimed();
+    const RaycastHit dot = FindAtDot();
+    const Ref<Collider> aimed = dot.collider && IsInReach(dot) ? dot.collider : nullptr;
     const bool isCreature = aimed && HitZoneManager::IsAlive(*aimed);
     Ref<Collider> target = isCreature ? aimed : FindEnemy();
     const bool isHunting = !target && AimsAtCreature();
@@ -151,11 +160,13 @@ void RaycastManager::Update()
         target = _meantThing.Find(
             {.sight = {GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()},
              .aimed = aimed,
+             .isAtHouse = IsAtHouse(dot),
              .latest = latest ? latest->HitInfo().collider : nullptr,
              .hands = m_interactionRayLength,
              .tool = WorkReach(),
              .radius = m_interactionRadius,
-             .layers = m_LayerMask});
+             .layers = m_LayerMask,
+             .blows = &meleeDamager->Target()});
     }
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;

@@ -35,7 +35,8 @@ private:
     float WorkReach() const;
     Vector3 GetRaycastStartPoint() const;
     bool IsInReach(const RaycastHit& hit) const;
-    Ref<Collider> FindAimed() const;
+    RaycastHit FindAtDot() const;
+    bool IsAtHouse(const RaycastHit& dot) const;
     bool FindBattered();
     Ref<Collider> FindEnemy() const;
     bool AimsAtCreature();

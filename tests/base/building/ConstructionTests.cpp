@@ -67,6 +67,10 @@ TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilThePlayerHasLooked)
         const auto button = Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::BuildingSwitchButton);
         return dynamic_cast<Component&>(*button.at(0)).GetTransform().Find("Words")->GetGameObject().IsActiveSelf();
     };
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    application.Run(0.1);
+    EXPECT_FALSE(saysSo()) << "the task is to be read first";
+    application.Run(6);
     EXPECT_TRUE(saysSo());
     Tap(Key::B);
     application.Run(1);
@@ -533,7 +537,7 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
     const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
     DestroyNow(ceiling->GetGameObject());
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
@@ -548,7 +552,7 @@ TEST_F(ConstructionTest, StairsBeginOnTheStoreyWhereThePlayerStands)
         for (const float x : {-0.7f, 1.5f, 3.7f})
         {
             EXPECT_LT(Aim("stairs_straight", {x, 0.35f, 4.5f}, heading).y, 1) << x << " " << heading;
-            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built") << "nobody would get through the ceiling";
+            EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
         }
 }
 
@@ -858,7 +862,7 @@ TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)
     Tap(Key::Digit4);
     Tap(Key::Digit4);
     Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Built");
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
     EXPECT_TRUE(IsToldToTakeDown());
     DestroyNow(ceiling->GetGameObject());
     application.Run(0.1);
@@ -893,7 +897,7 @@ TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey
 TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWall)
 {
     StandHut();
-    Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
+    const Part roof = Stand("roof_solid", {0, 3.1f, 2.5f}, 180);
     Tap(Key::B);
     const std::pair<Vector3, float> views[] = {{{2.5f, 0.05f, 0}, 0}, {{3.5f, 0.05f, 8}, 180}, {{8, 0.05f, 4}, 270},
                                                {{8, 0.05f, 7}, 240},  {{3, 0.35f, 4}, 0},      {{3, 0.35f, 4}, 90},
@@ -910,9 +914,17 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideItAndCanBeTurnedToAnotherWal
         application.Run(0.1);
         return Preview();
     };
-    for (const Vector3& wall : {Vector3(3, 3.1f, 5.5f), {4.5f, 3.1f, 4}, {3, 3.1f, 2.5f}, {3, 3.1f, 5.5f}})
-        EXPECT_LT(Math::Distance(turn(), wall), 0.1f) << wall.x << " " << wall.z;
-    EXPECT_LT(Math::Distance(Aim("roof_solid", views[0].first, views[0].second), {3, 3.1f, 2.5f}), 0.1f)
+    RefusalReader reader;
+    EXPECT_LT(Math::Distance(turn(), {3, 3.1f, 2.5f}), 0.1f) << "no other wall carries a roof that goes on from it";
+    EXPECT_EQ(reader.Last(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_OneWay));
+
+    DestroyNow(roof->GetGameObject());
+    const Vector3 first = Aim("roof_solid", views[0].first, views[0].second);
+    EXPECT_GT(Math::Distance(turn(), first), 1) << "it is the only roof";
+    EXPECT_GT(Math::Distance(turn(), first), 1);
+    EXPECT_LT(Math::Distance(turn(), first), 0.1f) << "there are three walls";
+    turn();
+    EXPECT_LT(Math::Distance(Aim("roof_solid", views[0].first, views[0].second), first), 0.1f)
         << "a new preview isn't turned";
 }
 
@@ -1230,9 +1242,39 @@ TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
     };
     EXPECT_EQ(strikeFrom(-6), 0);
     EXPECT_EQ(health(lower), whole);
-    for (const float z : {-0.5f, -1.2f, -2.0f})
+    for (const float z : {-0.5f, -1.2f, -2.0f, -4.0f})
         EXPECT_EQ(strikeFrom(z), 6) << z << ": two blows with bare hands, the second at a battered wall";
     EXPECT_EQ(health(lower), whole);
+}
+
+TEST_F(ConstructionTest, WhoeverHasTheDotOnHisStepsDoesntMeanTheRockBesideThem)
+{
+    Stand("foundation_square", {0, 0.7f, 4});
+    const Part steps = Stand("foundation_strairs", {0, 1, 2.45f}, 180);
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Ref<GameObject> rock = AddObjects(R"([{"template": "Rock1"}])").front();
+    const auto health = steps->GetComponent<Game::BuildingHealthModel>();
+    RefusalReader reader;
+    for (const auto& [z, isInReach] : {std::pair(-0.5f, true), {-2.0f, false}})
+        for (const float aside : {-60.0f, -40.0f, 40.0f})
+        {
+            SCOPED_TRACE(testing::Message() << z << ", rock " << aside << " degrees aside");
+            const Vector3 place(-0.4f, 0.05f, z);
+            rock->GetTransform().SetPosition(place + Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
+            player->SetPosition(place);
+            player->SetRotation({});
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.65f;
+            application.Run(6); // until he may be told the same again
+            const float before = health->Health();
+            reader.Last();
+            Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+            application.Run(1.2);
+            EXPECT_EQ(health->Health() < before, isInReach);
+            EXPECT_EQ(reader.Last(), isInReach ? "" : "Too far away");
+            health->SetHealth(health->HealthMax());
+        }
 }
 
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
@@ -1464,6 +1506,14 @@ TEST_F(ConstructionTest, GablesCloseOnlyTheSidesOfARoof)
     Aim("wall_triangle", {-5, 0.05f, 4.5f}, 90);
     EXPECT_TRUE(Builder()->AllowPlacement());
     EXPECT_NEAR(Preview().x, -1.5f, 0.2f);
+    for (const float side : {-1.0f, 1.0f})
+        Stand("wall_triangle", {1.5f * side, 3.1f, 4}, 90 * side);
+    for (const auto& [heading, z, wall] : {std::tuple(0.0f, -1.0f, 2.5f), {180.0f, 9.0f, 5.5f}})
+    {
+        EXPECT_FALSE(isAtFront(heading, z));
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoGable");
+        EXPECT_LT(Math::Distance(Preview(), {0, 3.1f, wall}), 0.2f) << "it lies on the ground";
+    }
 }
 
 TEST_F(ConstructionTest, ASocketWithASizeIsTakenByPartsThatReachIntoIt)

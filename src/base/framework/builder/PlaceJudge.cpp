@@ -18,11 +18,15 @@ namespace Framewright::Runtimes
 {
 namespace
 {
+// The ceiling through which stairs would lead, or none.
+Ref<Collider> FindClosedCeiling(const PartBehaviour& part)
+{
+    const auto ceiling = part.Type == PartType::Stair ? FindCeilingOver(part.GetTransform().Position()) : nullptr;
+    return ceiling ? ceiling->GetComponent<Collider>() : nullptr;
+}
+
 Ref<Collider> FindHindrance(const PartBehaviour& part, bool isFree, int obstacles)
 {
-    if (const auto ceiling =
-            !isFree && part.Type == PartType::Stair ? FindCeilingOver(part.GetTransform().Position()) : nullptr)
-        return ceiling->GetComponent<Collider>(); // nobody would get through
     if (isFree)
         return part.AvoidClipping ? part.CheckElementsClipping(obstacles) : nullptr;
     return part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(obstacles) : nullptr;
@@ -78,6 +82,9 @@ LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const Socke
         return offers.WhyNone();
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
+    _hindrance = isFree ? nullptr : FindClosedCeiling(part);
+    if (_hindrance)
+        return Why_NoOpening;
     const Ref<Collider> hindrance = FindHindrance(part, isFree, sight.obstacles);
     const LocalizationKeyID inTheWay = hindrance ? WhyInTheWay(*hindrance) : None;
     if (inTheWay != Why_Built && (place.isTooHigh || part.CheckTerrainClipping())) // no tree has to go for that

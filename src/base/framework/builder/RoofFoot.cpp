@@ -45,7 +45,7 @@ int CountRoofsMet(const PartBehaviour& roof, const PartPlace& place, int obstacl
 }
 } // namespace
 
-Ref<SocketBehaviour> ChooseFoot(const SocketOffers& roof, const Ref<SocketBehaviour>& aimed, long turns)
+RoofFoot ChooseFoot(const SocketOffers& roof, const Ref<SocketBehaviour>& aimed, long turns)
 {
     constexpr float near = 0.3f, storeyApart = 2.5f; // metres; a roof may begin at the ridge of another
     const PartPlace start = PlaceAt(*aimed, roof.part);
@@ -74,11 +74,14 @@ Ref<SocketBehaviour> ChooseFoot(const SocketOffers& roof, const Ref<SocketBehavi
     for (std::size_t i = 1; i < feet.size(); ++i)
         if (isBetter(feet[i], feet[best]))
             best = i;
-    const auto ways = std::ranges::count_if(feet, [](const Foot& foot) { return bool(foot.socket); });
-    for (turns %= std::max<long>(ways, 1); turns > 0; --turns)
+    constexpr int edge = 2; // corners
+    const bool goesOn = feet[best].met >= edge && roof.part.Eaves.empty();
+    const auto isChoice = [&](const Foot& foot) { return foot.socket && (!goesOn || foot.met >= edge); };
+    const long ways = std::ranges::count_if(feet, isChoice);
+    for (turns %= std::max(ways, 1L); turns > 0; --turns)
         do
             best = (best + 1) % feet.size();
-        while (!feet[best].socket);
-    return feet[best].socket ? feet[best].socket : aimed;
+        while (!isChoice(feet[best]));
+    return {feet[best].socket ? feet[best].socket : aimed, ways};
 }
 } // namespace Framewright::Runtimes

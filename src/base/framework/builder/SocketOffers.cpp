@@ -70,14 +70,17 @@ bool SocketOffers::WouldBlockTheWay(const SocketBehaviour& socket) const
     return wall && !wall->HasDoorAt(wall->GetTransform().Position());
 }
 
-// A gable closes the side of a roof. It has no place below its low or high edge, nor where the house goes on upwards.
 bool SocketOffers::IsWrongForGable(const SocketBehaviour& socket) const
+{
+    return part.Type == PartType::Pillar && (CarriesWall(*socket.AttachedPart()) || IsAlongRoof(socket));
+}
+
+// Whether a gable there would stand below the low or high edge of a roof, though it only closes the sides.
+bool SocketOffers::IsAlongRoof(const SocketBehaviour& socket) const
 {
     constexpr float near = 0.5f, highest = 1, far = 4; // metres
     if (part.Type != PartType::Pillar)
         return false;
-    if (CarriesWall(*socket.AttachedPart()))
-        return true;
     const Vector3 place = PlaceAt(socket, part).position;
     bool isAlong = false;
     for (const Ref<PartBehaviour>& roof : BuildManager::Instance()->PartsNear({place, Vector3(far, far, far)}))
@@ -155,30 +158,40 @@ bool SocketOffers::IsUpstairs(const SocketBehaviour& socket, float lowest) const
 LocalizationKeyID SocketOffers::WhyNone() const
 {
     using enum LocalizationKeyID;
-    const bool isTaken = IsTaken();
-    if (isTaken && IsFreeUpstairs())
+    const Ref<SocketBehaviour> taken = FindTaken();
+    if (taken && IsFreeUpstairs())
         return Why_Upstairs;
     // From outside, roofs behind a roof have no room, and whoever stands before a wall can't step closer to the next.
-    if ((!isTaken || (part.Type == PartType::Wall && !sight.IsAtAWall()) || sight.isOnAPart) && IsFreeFartherAway())
+    if ((!taken || (part.Type == PartType::Wall && !sight.IsAtAWall()) || sight.isOnAPart) && IsFreeFartherAway())
         return Why_TooFar;
-    return isTaken ? Why_Taken : !NeedsWall(part) ? Why_NoFloor : sight.IsAtAWall() ? Why_Loose : Why_NoWall;
+    if (taken)
+        return taken->CheckOccupancy(part) || !IsAlongRoof(*taken) ? Why_Taken : Why_NoGable;
+    return !NeedsWall(part) ? Why_NoFloor : sight.IsAtAWall() ? Why_Loose : Why_NoWall;
 }
 
-// Whether the places that the player aims at would suit the part, if they weren't built up.
-bool SocketOffers::IsTaken() const
+// Those at the part that the dot is on come first, as others may lie nearer to the dot behind it.
+Ref<SocketBehaviour> SocketOffers::FindTaken() const
 {
     constexpr float aside = 12, near = 25; // degrees; whoever looks past a house means the ground beside it
-    const bool isAside = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart;
+    const float widest = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart ? aside : near;
     const float reach = sight.FarReach();
-    return IsAnySocketNear(
-        {sight.feet, Vector3(reach, reach, reach)},
-        [&](const SocketBehaviour& socket)
+    Ref<SocketBehaviour> best;
+    float least = widest;
+    for (const Ref<PartBehaviour>& own :
+         BuildManager::Instance()->PartsNear({sight.feet, Vector3(reach, reach, reach)}))
+        for (const Ref<SocketBehaviour>& socket : own->Sockets())
         {
-            const Vector3 place = socket.GetTransform().Position();
-            return socket.GetOffsetPart(part.Id) &&
-                   (socket.CheckOccupancy(part) || WouldBlockTheWay(socket) || IsWrongForGable(socket)) &&
-                   Math::Distance(place, sight.feet) < reach && sight.IsNearDot(place, isAside ? aside : near);
-        });
+            const Vector3 place = socket->GetTransform().Position();
+            const float angle = Math::Angle(sight.ray.direction, place - sight.ray.origin);
+            const float effort = angle - (own == sight.partAtDot ? widest : 0);
+            if (angle >= widest || effort >= least || Math::Distance(place, sight.feet) >= reach ||
+                !socket->GetOffsetPart(part.Id) ||
+                !(socket->CheckOccupancy(part) || WouldBlockTheWay(*socket) || IsWrongForGable(*socket)))
+                continue;
+            best = socket;
+            least = effort;
+        }
+    return best;
 }
 
 // Whether he has to look up, or go upstairs, as nothing is free on his storey.

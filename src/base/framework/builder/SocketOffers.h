@@ -31,13 +31,15 @@ public:
 
     // Why a part that needs a socket has none.
     LocalizationKeyID WhyNone() const;
+    // The place that he aims at and that would suit the part, if it weren't built up, or none.
+    Ref<SocketBehaviour> FindTaken() const;
 
 private:
     bool WouldBlockTheWay(const SocketBehaviour& socket) const;
     bool IsWrongForGable(const SocketBehaviour& socket) const;
+    bool IsAlongRoof(const SocketBehaviour& socket) const;
     bool IsDoorwayBelowFloor(const SocketBehaviour& socket) const;
     bool IsHidden(const SocketBehaviour& socket) const;
-    bool IsTaken() const;
     bool IsFreeUpstairs() const;
     bool IsFreeFartherAway() const;
 
