@@ -1,6 +1,7 @@
 #include "control/look/MeantThing.h"
 
 #include "base/village/HouseBuilding.h"
+#include "control/combat/BlowTarget.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/SparedWall.h"
 #include "control/cursors/ThingCursor.h"
@@ -14,6 +15,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
+#include "world/mineables/MineableObject.h"
 
 namespace
 {
@@ -203,18 +205,27 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return Game::LooksAcrossHouse(Player(), thing) ||
+    return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) ||
            (UsableThings::IsHouse(thing) &&
             Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
             IsForBlows(hit.collider));
 }
 
-// Whoever has the dot on his house may still mean the tree before it, but not the rock beside his steps.
 Ref<Collider> MeantThing::FindWorkBeside()
 {
-    constexpr float widest = 12; // degrees
     const Ref<Collider> thing = IsInMidView() ? nullptr : FindWorkable();
-    return thing && _view.isAtHouse && Aside(*thing) > widest ? nullptr : thing;
+    return thing && !IsBesideHouse(*thing) ? thing : nullptr;
+}
+
+// Whoever has the dot on his house may still mean the tree right before it, if he holds an axe, but not the rock beside
+// his steps.
+bool MeantThing::IsBesideHouse(const Collider& thing) const
+{
+    constexpr float widest = 16; // degrees
+    if (!_view.isAtHouse || &thing == _view.aimed.Get() || !Game::IsForBlows(thing.GetGameObject()))
+        return false;
+    const auto place = thing.GetComponent<Sundrift::MineableObject>();
+    return Aside(thing) > widest || (place && !_view.blows->IsFitting(*place));
 }
 
 // Whether he looks at the other one or at his own wall, and not only past it. Nobody means a plant that he has just
@@ -258,7 +269,7 @@ Ref<Collider> MeantThing::FindNearSight() const
     for (const Ref<Collider>& thing : std::span(near).first(count))
     {
         if (thing->GetComponent<IEnemyDamageReciver>() || Game::OffersItself(thing->GetGameObject()) ||
-            Aside(*thing) > atBack)
+            Aside(*thing) > atBack || IsBesideHouse(*thing))
             continue;
         if (const float angle = Math::Angle(_view.sight.direction, thing->GetTransform().Position() - from);
             angle < least)

@@ -2,6 +2,8 @@
 
 #include "control/look/UsableThings.h"
 
+class BlowTarget;
+
 // Finds what the player means among the things around him, by the rules in the .cpp: the first that finds something
 // counts. Creatures come before all things, so they aren't among them.
 class MeantThing
@@ -16,6 +18,7 @@ public:
         float hands = 0, tool = 0; // metres that they reach
         float radius = 0;          // metres beside the line of sight
         LayerMask layers;
+        const BlowTarget* blows = nullptr; // knows what the tool in his hand is for
     };
 
     explicit MeantThing(const Component& player);
@@ -42,6 +45,7 @@ private:
     bool IsUsableMeant() const;
     bool IsStruckRather() const;
     bool IsInMidView() const;
+    bool IsBesideHouse(const Collider& thing) const;
     bool IsLootAtFeet() const;
     bool StandsBefore() const;
     Ref<Collider> FindNearSight() const;
