@@ -67,6 +67,10 @@ TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilThePlayerHasLooked)
         const auto button = Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::BuildingSwitchButton);
         return dynamic_cast<Component&>(*button.at(0)).GetTransform().Find("Words")->GetGameObject().IsActiveSelf();
     };
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    application.Run(0.1);
+    EXPECT_FALSE(saysSo()) << "the task is to be read first";
+    application.Run(6);
     EXPECT_TRUE(saysSo());
     Tap(Key::B);
     application.Run(1);
