@@ -68,6 +68,8 @@ SeenTarget FindOnSight(const Ray& sight)
 
 SeenTarget FindMeantTarget(const Transform& player)
 {
+    if (!Camera::Main())
+        return {player.Position() + player.Forward() * farthest};
     const Ray sight = AimRay(player);
     const SeenTarget seen = FindOnSight(sight);
     if (seen.thing && seen.thing->GetComponent<IDamageable>() && !IsPlayersOwn(seen.thing->GetGameObject()))
