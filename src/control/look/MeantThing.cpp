@@ -1,6 +1,7 @@
 #include "control/look/MeantThing.h"
 
 #include "base/village/HouseBuilding.h"
+#include "control/combat/BlowTarget.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/SparedWall.h"
 #include "control/cursors/ThingCursor.h"
@@ -14,6 +15,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
+#include "world/mineables/MineableObject.h"
 
 namespace
 {
@@ -55,7 +57,11 @@ const MeantThing::Rule MeantThing::rules[] = {
     &MeantThing::FindBattered,    // a part of a house that he is taking down
 };
 
-MeantThing::MeantThing(const Component& player) : _player(player), _usableThings(IsToUse), _workableThings(IsToWorkAt)
+MeantThing::MeantThing(const Component& player)
+    : _player(player),
+      _usableThings(IsToUse),
+      _workableThings(IsToWorkAt, atBack),
+      _suitableThings([this](GameObject& thing) { return IsToWorkAt(thing) && SuitsTool(thing); }, atBack)
 {
 }
 
@@ -209,12 +215,17 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
             IsForBlows(hit.collider));
 }
 
-// Whoever has the dot on his house may still mean the tree before it, but not the rock beside his steps.
+// Whoever has the dot on his house may still mean the tree before it, but not the rock beside his steps. Whoever holds
+// a spade at a buried thing digs it up, wherever he looks.
 Ref<Collider> MeantThing::FindWorkBeside()
 {
-    constexpr float widest = 12; // degrees
-    const Ref<Collider> thing = IsInMidView() ? nullptr : FindWorkable();
-    return thing && _view.isAtHouse && Aside(*thing) > widest ? nullptr : thing;
+    constexpr float beforeHouse = 12, allRound = 180; // degrees
+    const Ref<Collider> thing = FindWorkable();
+    if (!thing || (Game::IsBuried(thing->GetGameObject()) && SuitsTool(thing->GetGameObject())))
+        return thing;
+    const bool isAtWall = _other && IsPlayersOwn(_other->GetGameObject());
+    const float widest = _view.isAtHouse ? beforeHouse : isAtWall ? UsableThings::widest : allRound;
+    return IsInMidView() || Aside(*thing) > widest ? nullptr : thing;
 }
 
 // Whether he looks at the other one or at his own wall, and not only past it. Nobody means a plant that he has just
@@ -227,15 +238,28 @@ bool MeantThing::IsInMidView() const
             (_other == _view.aimed || _other->Raycast(_view.sight, hit, _view.hands)));
 }
 
-// The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
-// feet, also at his back: those are low, so he sees them before the camera.
+// What the tool in his hand is for comes first.
 Ref<Collider> MeantThing::FindWorkable()
 {
+    const Ref<Collider> thing = FindWorkableAmong(_suitableThings);
+    return thing ? thing : FindWorkableAmong(_workableThings);
+}
+
+// The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
+// feet, also at his back: those are low, so he sees them before the camera.
+Ref<Collider> MeantThing::FindWorkableAmong(UsableThings& things) const
+{
     const Ray ahead{_view.sight.origin, _view.sight.direction * Vector3(1, 0, 1)};
-    const Ref<Collider> thing = _workableThings.Find(Player(), ahead, _view.tool, _view.layers);
+    const Ref<Collider> thing = things.Find(Player(), ahead, _view.tool, _view.layers);
     const bool isMeant = thing && (Game::IsBarrel(thing->GetGameObject()) || Game::IsBuried(thing->GetGameObject()) ||
                                    UsableThings::Aside(Player(), ahead, *thing) <= atBack);
     return isMeant ? thing : nullptr;
+}
+
+bool MeantThing::SuitsTool(const GameObject& thing) const
+{
+    const auto place = thing.GetComponent<Sundrift::MineableObject>();
+    return !place || _view.blow->IsFitting(*place);
 }
 
 Ref<Collider> MeantThing::FindOther()

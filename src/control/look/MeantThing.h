@@ -2,6 +2,8 @@
 
 #include "control/look/UsableThings.h"
 
+class BlowTarget;
+
 // Finds what the player means among the things around him, by the rules in the .cpp: the first that finds something
 // counts. Creatures come before all things, so they aren't among them.
 class MeantThing
@@ -16,6 +18,7 @@ public:
         float hands = 0, tool = 0; // metres that they reach
         float radius = 0;          // metres beside the line of sight
         LayerMask layers;
+        const BlowTarget* blow = nullptr; // whose tool tells what it is for
     };
 
     explicit MeantThing(const Component& player);
@@ -46,6 +49,8 @@ private:
     bool StandsBefore() const;
     Ref<Collider> FindNearSight() const;
     Ref<Collider> FindWorkable();
+    Ref<Collider> FindWorkableAmong(UsableThings& things) const;
+    bool SuitsTool(const GameObject& thing) const;
     Ref<Collider> FindTreeBefore();
     Ref<Collider> FindBarrelAtFeet();
 
@@ -54,7 +59,7 @@ private:
     float Aside(const Collider& thing) const { return UsableThings::Aside(Player(), _view.sight, thing); }
 
     const Component& _player;
-    UsableThings _usableThings, _workableThings;
+    UsableThings _usableThings, _workableThings, _suitableThings; // the last for the tool in his hand
     View _view;
     Ref<Collider> _usable;    // what he could use from where he stands, or none
     Ref<Collider> _nearSight; // what can't be used and lies nearest to the line of sight, or none

@@ -165,7 +165,8 @@ void RaycastManager::Update()
              .hands = m_interactionRayLength,
              .tool = WorkReach(),
              .radius = m_interactionRadius,
-             .layers = m_LayerMask});
+             .layers = m_LayerMask,
+             .blow = &meleeDamager->Target()});
     }
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
