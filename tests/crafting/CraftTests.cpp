@@ -13,6 +13,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/ItemPickup.h"
 #include "services/settings/RemoteSettingsModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -67,6 +68,24 @@ protected:
     }
 };
 } // namespace
+
+TEST_F(Crafting, AFinishedItemIsToldOfOnce)
+{
+    struct Reader : Object
+    {
+        void OnCrafted(const Game::MessageInventoryCraftedData&) { told += "crafted "; }
+        void OnGathered(const Game::MessageInventoryGatheredData&) { told += "gathered "; }
+        std::string told;
+    } reader;
+    const auto log = Find<ActionsLogModel>();
+    log->AddListener(&reader, &Reader::OnCrafted);
+    log->AddListener(&reader, &Reader::OnGathered);
+    Model()->TryAddItem(Item("tool_hatchet_stone"));
+    application.Run(11);
+    EXPECT_EQ(reader.told, "crafted ");
+    log->RemoveListener(&reader, &Reader::OnCrafted);
+    log->RemoveListener(&reader, &Reader::OnGathered);
+}
 
 TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
 {
@@ -182,6 +201,19 @@ TEST_F(Crafting, NothingCanBeMadeWhileTheQueueIsFull)
     EXPECT_FALSE(canMake());
     Model()->RemoveItemFromQueue(0);
     EXPECT_TRUE(canMake());
+}
+
+TEST_F(Crafting, WhatIsStillMissingIsSaidBeforeTheBlueprintsAreSpent)
+{
+    Find<BluePrintsModel>()->Adjust(20);
+    const auto window = OpenWindow();
+    const ItemData& hatchet = Item("tool_hatchet");
+    Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, hatchet.Id);
+    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Needs");
+    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Materials are missing");
+    for (const auto& [name, amount] : hatchet.Recipe.RequiredItems)
+        inventory->AddItems(IdOf(name), amount);
+    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Study it first. That takes blueprints.");
 }
 
 TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)

@@ -103,6 +103,7 @@ TEST_F(HeardDeeds, EachSoundsOnce)
         Take(weapon);
         Click(MouseButton::Right);
         application.Run(3);
+        look(-50);
     };
     const auto press = [this] { Click(MouseButton::Left, {100, 300}); };
     const struct

@@ -210,9 +210,13 @@ TEST_F(TutorialPlay, AnyRabbitWillDo)
     rabbit->GetTransform().SetPosition(Place() + Vector3(0, 0, 15));
     application.Run(1);
     EXPECT_LT(glm::distance(tokens.back().position, rabbit->GetTransform().Position()), 1) << "the mark stays on it";
+    Find<DropItemModel>()->DropItemFloating(
+        Share<SavableItem>(ItemsDB::Instance().GetItem("food_meat_chicken_raw"), 1), Place() + Vector3(0, 0, 25), false,
+        false);
     rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
     application.Run(0.5);
     EXPECT_EQ(Task(), "Take the meat");
+    EXPECT_EQ(std::ranges::count(tokens, 0, &TokenData::configIdx), 1) << "older meat farther away isn't marked";
     Find<Game::Models::LocalizationModel>()->SetLanguage(LocalizationLanguageID::Spanish);
     EXPECT_EQ(Task(), "Toma la carne");
 }
@@ -657,9 +661,11 @@ TEST_F(TutorialPlay, GivesTheCoinsMissingForOneSkip)
         Find<TutorialModel>()->SetStep(4);
         coins->Adjust(before - coins->Coins());
         UseMarked();
+        RefusalReader reader;
         PressLit();
         EXPECT_EQ(Task(), "Wait for the town hall, or skip") << "nobody has to pay";
         EXPECT_EQ(coins->Coins(), after);
+        EXPECT_EQ(reader.Last(), before < after ? "A gift for you" : "");
         Find<VillageBuildingModel>()->Townhall()->BreakBuildingProcess();
         Tap(Key::Escape);
         application.Run(1);

@@ -28,6 +28,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -300,17 +301,24 @@ protected:
         Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonViewController::Toggle);
         Listen(_buildingModeModel->BuildingEnabled, &BuildingSwitchButtonViewController::OnEnabled);
         Listen(_buildingModeModel->BuildingDisabled, &BuildingSwitchButtonViewController::OnDisabled);
-        Listen(_playerScenesModel->OnEnvironmentLoaded, &BuildingSwitchButtonViewController::UpdateLook);
         UpdateLook();
+    }
+
+public:
+    // What the button is for is told once the task has been read, and goes when it is no news any more.
+    void Update() override
+    {
+        constexpr float familiar = 15; // seconds
+        const bool isNews = !_tutorialModel->HasOpenedBuilding() && _playerScenesModel->PlayerIsOnMainLocation() &&
+                            _told < familiar && _questLine->IsTaskRead() && !_questLine->IsNews();
+        View()->SetWordsVisible(isNews);
+        if (isNews)
+            _told += Time::DeltaTime();
     }
 
 private:
     void Toggle() { _buildingModeModel->SetBuildingActive(!_buildingModeModel->BuildingActive()); }
-    void UpdateLook()
-    {
-        View()->SetBuildingEnabled(_buildingModeModel->BuildingActive());
-        View()->SetWordsVisible(!_tutorialModel->HasOpenedBuilding() && _playerScenesModel->PlayerIsOnMainLocation());
-    }
+    void UpdateLook() { View()->SetBuildingEnabled(_buildingModeModel->BuildingActive()); }
     void OnEnabled()
     {
         if (!_tutorialModel->HasOpenedBuilding())
@@ -326,9 +334,11 @@ private:
 
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<TutorialModel> _tutorialModel;
+    Injected<QuestNotificationsModel> _questLine;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<InputModel> _inputModel;
     Injected<AudioSystem> _audioSystem;
+    float _told = 0; // seconds
 };
 REGISTER_TYPE(BuildingSwitchButtonViewController)
 } // namespace Game::Views
@@ -359,7 +369,7 @@ public:
     void Enable() override
     {
         Listen(_buildingModeModel->OnHideSwitchButtonChanged, &BuildingSwitchButtonController::UpdateViewVisible);
-        Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::OnTutorialComplete);
+        Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::UpdateViewVisible);
         Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonController::TellWhyNot);
         AliveHudController::Enable();
     }
@@ -369,13 +379,6 @@ private:
     {
         return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton() &&
                _tutorialModel->IsComplete(); // before that, the player can't build
-    }
-    void OnTutorialComplete()
-    {
-        UpdateViewVisible();
-        _messagesModel->Hint(
-            "home", _localizationModel->GetString(LocalizationKeyID::Text_CanBuild),
-            _localizationModel->GetString(LocalizationKeyID::Text_CanBuild_Help));
     }
     void TellWhyNot()
     {

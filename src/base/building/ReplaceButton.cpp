@@ -12,6 +12,7 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
+#include "creatures/enemies/Dangers.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -22,6 +23,7 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
+#include "world/objects/WorldObjectModel.h"
 
 using namespace Game::Models;
 using Framewright::Runtimes::PartBehaviour;
@@ -136,8 +138,8 @@ REGISTER_TYPE(ReplaceButtonViewController)
 
 namespace Game::Controllers
 {
-// Offers the button while the player looks at a piece that was put down, and holds nothing that can be put down. In
-// building mode the player must look at a village house that was placed.
+// Offers the button while the player looks at a piece that he has put down, holds nothing that can be put down, and has
+// no enemy to think of. In building mode the player must look at a village house that was placed.
 class ActivateReplaceButtonViewController
     : public AliveHudController<Views::ReplaceButtonView, ViewConfigID::ReplaceButtonConfig>
 {
@@ -173,8 +175,15 @@ private:
         if (_buildingModeModel->BuildingActive())
             return _raycastObject->GetComponentInParent<HouseBuilding>() &&
                    _raycastObject->GetComponentInParent<PartBehaviour>(); // houses of the scene can't be moved
-        return _tutorialModel->IsComplete() && _raycastObject->GetComponentInParent<BuildingPiece>() &&
-               !_replaceBuildingModel->BuildingReplaceActive() && !HeldPlaceable(*_hotBarModel);
+        return _tutorialModel->IsComplete() && _raycastObject->GetComponentInParent<BuildingPiece>() && IsOwn() &&
+               !_replaceBuildingModel->BuildingReplaceActive() && !HeldPlaceable(*_hotBarModel) &&
+               !IsAnEnemyNear(_playerEventHandler->GetTransform().Position());
+    }
+    // What a spawner makes would be back at its place in the next game.
+    bool IsOwn() const
+    {
+        const auto thing = _raycastObject->GetComponentInParent<WorldObjectModel>();
+        return !thing || thing->WorldObjectCreationType() != WorldObjectCreationType::Spawner;
     }
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;

@@ -103,9 +103,11 @@ public:
         Show();
         if (!_view)
             return;
-        constexpr float lower = 1.1f; // metres, to the sign of an empty plot
-        _view->SetPosition(
-            BelowTheHud(_pivot->Position() - Math::Up * (_houseBuilding->IsEmptyPlot() ? lower : 0), *camera));
+        Vector3 place = _pivot->Position();
+        constexpr float aboveBoard = 1.95f; // metres; the board of an empty plot tells what the token is about
+        if (_houseBuilding->IsEmptyPlot())
+            place.y = _houseBuilding->GetTransform().Position().y + aboveBoard;
+        _view->SetPosition(BelowTheHud(place, *camera));
         // Nearer than _nearDistance, it doesn't grow any more on the screen.
         _view->SetScale(_baseScale * std::min(glm::length(way) / _nearDistance, 1.0f));
         _view->LookAt(_view->GetTransform().Position() + eye.Forward(), eye.Rotation() * Vector3(0, 1, 0));

@@ -209,23 +209,31 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return Game::LooksAcrossHouse(Player(), thing) ||
+    return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) ||
            (UsableThings::IsHouse(thing) &&
             Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
             IsForBlows(hit.collider));
 }
 
-// Whoever has the dot on his house may still mean the tree before it, but not the rock beside his steps. Whoever holds
-// a spade at a buried thing digs it up, wherever he looks.
+// Whoever holds a spade at a buried thing digs it up, wherever he looks.
 Ref<Collider> MeantThing::FindWorkBeside()
 {
-    constexpr float beforeHouse = 12, allRound = 180; // degrees
     const Ref<Collider> thing = FindWorkable();
     if (!thing || (Game::IsBuried(thing->GetGameObject()) && SuitsTool(thing->GetGameObject())))
         return thing;
     const bool isAtWall = _other && IsPlayersOwn(_other->GetGameObject());
-    const float widest = _view.isAtHouse ? beforeHouse : isAtWall ? UsableThings::widest : allRound;
-    return IsInMidView() || Aside(*thing) > widest ? nullptr : thing;
+    const bool isAside = IsBesideHouse(*thing) || (isAtWall && Aside(*thing) > UsableThings::widest);
+    return IsInMidView() || isAside ? nullptr : thing;
+}
+
+// Whoever has the dot on his house may still mean the tree right before it, if he holds an axe, but not the rock beside
+// his steps.
+bool MeantThing::IsBesideHouse(const Collider& thing) const
+{
+    constexpr float widest = 16; // degrees
+    if (!_view.isAtHouse || &thing == _view.aimed.Get() || !Game::IsForBlows(thing.GetGameObject()))
+        return false;
+    return Aside(thing) > widest || !SuitsTool(thing.GetGameObject());
 }
 
 // Whether he looks at the other one or at his own wall, and not only past it. Nobody means a plant that he has just
@@ -259,7 +267,7 @@ Ref<Collider> MeantThing::FindWorkableAmong(UsableThings& things) const
 bool MeantThing::SuitsTool(const GameObject& thing) const
 {
     const auto place = thing.GetComponent<Sundrift::MineableObject>();
-    return !place || _view.blow->IsFitting(*place);
+    return !place || _view.blows->IsFitting(*place);
 }
 
 Ref<Collider> MeantThing::FindOther()
@@ -282,7 +290,7 @@ Ref<Collider> MeantThing::FindNearSight() const
     for (const Ref<Collider>& thing : std::span(near).first(count))
     {
         if (thing->GetComponent<IEnemyDamageReciver>() || Game::OffersItself(thing->GetGameObject()) ||
-            Aside(*thing) > atBack)
+            Aside(*thing) > atBack || IsBesideHouse(*thing))
             continue;
         if (const float angle = Math::Angle(_view.sight.direction, thing->GetTransform().Position() - from);
             angle < least)

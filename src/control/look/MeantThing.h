@@ -18,7 +18,7 @@ public:
         float hands = 0, tool = 0; // metres that they reach
         float radius = 0;          // metres beside the line of sight
         LayerMask layers;
-        const BlowTarget* blow = nullptr; // whose tool tells what it is for
+        const BlowTarget* blows = nullptr; // knows what the tool in his hand is for
     };
 
     explicit MeantThing(const Component& player);
@@ -45,6 +45,7 @@ private:
     bool IsUsableMeant() const;
     bool IsStruckRather() const;
     bool IsInMidView() const;
+    bool IsBesideHouse(const Collider& thing) const;
     bool IsLootAtFeet() const;
     bool StandsBefore() const;
     Ref<Collider> FindNearSight() const;

@@ -166,7 +166,7 @@ void RaycastManager::Update()
              .tool = WorkReach(),
              .radius = m_interactionRadius,
              .layers = m_LayerMask,
-             .blow = &meleeDamager->Target()});
+             .blows = &meleeDamager->Target()});
     }
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;

@@ -19,6 +19,7 @@
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
 #include "story/quests/QuestsModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -142,9 +143,10 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request, as soon as he rests: a question in mid-run would stop him. A
-// player who has left the place by then is asked on the island; one who has ended the game, in the next one. Nobody is
-// asked who has been home since, or has begun a new life.
+// Asks the player some time after the latest request, once he has finished what he is at: when he rests after that, or
+// sets out for home. Any other question in mid-run would stop him. A player who has left the place by then is asked on
+// the island; one who has ended the game, in the next one. Nobody is asked who has been home since, or has begun a new
+// life.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
@@ -154,11 +156,13 @@ public:
         Listen(_playerScenesModel->OnEnvironmentLoaded, &TeleporHomeController::AskIfOwed);
         Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup);
         Listen(_playerDeathModel->OnRevival, &TeleporHomeController::Forget);
+        _actionsLogModel->AddListener(this, &TeleporHomeController::OnGathered);
         AskIfOwed();
     }
     void Disable() override
     {
         SetProcessing(false);
+        _actionsLogModel->RemoveListener(this, &TeleporHomeController::OnGathered);
         _coroutineModel->BreakeCoroutine(corIndex);
         _viewsSystem->Hide(std::exchange(_view, nullptr));
     }
@@ -177,8 +181,7 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        constexpr float rest = 2; // seconds
-        while (Time::Now() - std::max(_busyAt, _walkedAt) < rest || IsAnEnemyNear(_player->GetTransform().Position()))
+        while (!IsFree() || IsAnEnemyNear(_player->GetTransform().Position()))
             co_await Seconds(0.5f);
         if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
@@ -194,6 +197,8 @@ private:
         if (Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
+        if (!IsWalkingHome())
+            _elsewhereAt = Time::Now();
         if (IsAtHome())
             Forget();
     }
@@ -202,6 +207,22 @@ private:
         _coroutineModel->BreakeCoroutine(corIndex);
         _teleporHomeModel->SetOwed(false);
     }
+    // Between two blows or finds he isn't free yet.
+    bool IsFree() const
+    {
+        constexpr float work = 8, rest = 2, wayHome = 3; // seconds
+        const double now = Time::Now();
+        return now - _busyAt > work && (now - _walkedAt > rest || now - _elsewhereAt > wayHome);
+    }
+    bool IsWalkingHome() const
+    {
+        constexpr float straight = 0.85f; // cosine
+        const Transform& player = _player->GetTransform();
+        const auto hands = PlayerInput::Instance();
+        return hands && hands->MoveInput().y > 0 && _playerScenesModel->PlayerIsOnMainLocation() &&
+               glm::dot(player.Forward(), glm::normalize(Home()->Position() - player.Position())) > straight;
+    }
+    void OnGathered(const MessageInventoryGatheredData&) { _busyAt = Time::Now(); }
     // A window that opened now would take what he does out of his hands.
     bool IsBusy() const
     {
@@ -224,9 +245,11 @@ private:
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::BuildingModeModel> _buildingModeModel;
+    Injected<Models::ActionsLogModel> _actionsLogModel;
     int corIndex = -1;
-    double _nextLook = 0;                    // for whether the player is home
+    double _nextLook = 0;                    // for whether the player is home, or on his way
     double _busyAt = -100, _walkedAt = -100; // when he last was busy or walking
+    double _elsewhereAt = 0;                 // when he last wasn't on his way home
     Ref<Views::IView> _view;                 // or none
 };
 REGISTER_TYPE(TeleporHomeController)

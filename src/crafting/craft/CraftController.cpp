@@ -56,7 +56,7 @@ private:
     void Deliver(int itemId)
     {
         const ItemData& item = _itemsDB->GetItem(itemId);
-        InventoryOperationsModel::ItemConfig config;
+        InventoryOperationsModel::ItemConfig config{.isToldElsewhere = true}; // as crafted
         if (!item.IsHasProperty(ItemProperty::Name::CraftResultDestinationInventory))
             config.priority = AddedItemDestinationPriority::HotBar;
         const auto result =

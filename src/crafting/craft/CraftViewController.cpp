@@ -359,14 +359,15 @@ void CraftViewController::UpdateButtons()
         const RequiredItem& cost = item->UnlockablesItems.front();
         View()->SetStudyCost(_itemsDB->GetItem(cost.Name).Icon, cost.Amount, HasBluePrints(*item));
         const int level = MissingShipLevel(*item);
+        const LocalizationKeyID lack = !HasBluePrints(*item)    ? LocalizationKeyID::Why_FewBlueprints
+                                       : !HasIngredients(*item) ? LocalizationKeyID::Why_NoMaterials
+                                                                : LocalizationKeyID::Why_NotStudied_Help;
         View()->SetStudyNeeds(
             level > 0 ? _localizationModel->GetString(LocalizationKeyID::ShelterUpgradeMenu_Ship_Name) + ": " +
                             Text::Format(
                                 _localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl),
                                 level + 1) // players count from 1
-                      : _localizationModel->GetString(
-                            HasBluePrints(*item) ? LocalizationKeyID::Why_NotStudied_Help
-                                                 : LocalizationKeyID::Why_FewBlueprints));
+                      : _localizationModel->GetString(lack));
     }
 }
 

@@ -193,6 +193,8 @@ bool InventoryOperationsController::AddCurrency(const ItemData& item, int count)
 
 void InventoryOperationsController::TellGathered(const ItemData& item, int count, const ItemConfig& config)
 {
+    if (config.isToldElsewhere)
+        return;
     if (config.displayAsExtraItem)
         _actionsLogModel->SendMessage(MessageInventoryGatheredBonusData{{count, item}});
     else

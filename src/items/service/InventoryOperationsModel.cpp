@@ -1,10 +1,12 @@
 #include "items/service/InventoryOperationsModel.h"
 
+#include "core/ids/ItemIDs.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
@@ -15,6 +17,46 @@
 namespace Game::Models
 {
 REGISTER_TYPE(InventoryOperationsModel, Order::Model)
+
+namespace
+{
+// Whether the item does something that nothing in the hot bar does as well.
+bool IsWorthAPlace(const ItemData& item, const ItemsContainer& hotBar)
+{
+    namespace Name = ItemProperty::Name;
+    const auto has = [&](const auto& isAsGood)
+    {
+        return std::ranges::any_of(
+            hotBar.Cells(), [&](const auto& cell)
+            { return cell->IsHasItem() && !cell->Item()->IsBroken() && isAsGood(*cell->Item()->ItemData); });
+    };
+    const auto power = [](const ItemData& one, const char* property)
+    {
+        const ItemProperty::Value* const value = one.GetProperty(property);
+        return value ? value->Int.Default : 0;
+    };
+    const auto category = [](const ItemData& one)
+    {
+        const ItemProperty::Value* const value = one.GetProperty(Name::ItemCategory);
+        return value ? value->ItemCategoryID : ItemCategoryID{};
+    };
+    for (const char* const mining : {Name::MiningWood, Name::MiningStone})
+        if (const int own = power(item, mining);
+            own > 0 && !has([&](const ItemData& other) { return power(other, mining) >= own; }))
+            return true;
+    if (item.IsHasProperty(Name::MiningWood) || item.IsHasProperty(Name::MiningStone))
+        return false;
+    if (category(item) != ItemCategoryID::Weapon) // a shovel, a rod, a shield
+        return !has([&](const ItemData& other) { return other.Id == item.Id; });
+    return !has(
+        [&](const ItemData& other)
+        {
+            return category(other) == ItemCategoryID::Weapon &&
+                   other.IsHasProperty(Name::IsAiming) == item.IsHasProperty(Name::IsAiming) &&
+                   power(other, Name::Damage) >= power(item, Name::Damage);
+        });
+}
+} // namespace
 
 InventoryOperationsModel::Items InventoryOperationsModel::InfosOf(const std::vector<RequiredItem>& items)
 {
@@ -100,12 +142,14 @@ std::array<Ref<ItemsContainer>, 2> InventoryOperationsModel::PlacesFor(const Ite
 
 void InventoryOperationsModel::TellIfInBag(const ItemData& item)
 {
+    if (!item.IsForHand() || !IsWorthAPlace(item, Core::Model<HotBarModel>()->ItemsContainer()))
+        return;
     const auto isElsewhere = [id = item.Id]
     {
         return Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(id) ||
                !Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(id);
     };
-    if (!item.IsForHand() || isElsewhere())
+    if (isElsewhere())
         return;
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
@@ -113,14 +157,14 @@ void InventoryOperationsModel::TellIfInBag(const ItemData& item)
         isElsewhere);
 }
 
-void InventoryOperationsModel::TellIfCounted(const ItemData& item)
+void InventoryOperationsModel::TellIfCounted(const ItemData& item, int taken)
 {
     if (item.Name != "blueprints")
         return;
-    const int count = Core::Model<BluePrintsModel>()->BluePrints();
+    const int before = Core::Model<BluePrintsModel>()->BluePrints() - taken;
+    const std::string count = (before > 0 ? std::to_string(before) + " + " : "") + std::to_string(taken);
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Refuse(
-        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + std::to_string(count),
-        texts->GetString(item.DescriptionKeyID));
+        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + count, texts->GetString(item.DescriptionKeyID));
 }
 } // namespace Game::Models

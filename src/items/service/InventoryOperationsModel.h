@@ -32,6 +32,7 @@ struct AddItemConfig
     AddedItemDestinationPriority priority = AddedItemDestinationPriority::Inventory;
     bool belongsToPlayer = false; // the item was the player's before, so it isn't reported as collected
     bool displayAsExtraItem = false;
+    bool isToldElsewhere = false; // the caller has a message of its own for it
 };
 
 // The one way to give items to the player, take them, count and equip them:
@@ -91,10 +92,12 @@ public:
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
     // Where an item looks for room with the player: tools and weapons first in the hot bar, all else in the bag.
     static std::array<Ref<ItemsContainer>, 2> PlacesFor(const ItemData& item, bool isHotBarFirst = false);
-    // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar.
+    // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar, or has something
+    // there that does the same as well.
     static void TellIfInBag(const ItemData& item);
-    // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many he has.
-    static void TellIfCounted(const ItemData& item);
+    // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many he had
+    // and has taken.
+    static void TellIfCounted(const ItemData& item, int taken);
 
     // For the controller that answers.
     Event<const std::string&, int, const Ref<Transform>&, const ItemConfig&> OnAddItemToPlayer;

@@ -222,7 +222,7 @@ private:
         {
             source->SetItem(nullptr);
             _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
-            _inventoryOperationsModel->TellIfCounted(*item->ItemData);
+            _inventoryOperationsModel->TellIfCounted(*item->ItemData, item->Count());
             _storageModel->SaveChanged(); // as the balance is, or a crash would double it
             return;
         }

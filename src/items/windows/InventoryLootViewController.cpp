@@ -249,7 +249,7 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
     {
         from.SetItem(nullptr);
         _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
-        _inventoryOperationsModel->TellIfCounted(*item->ItemData);
+        _inventoryOperationsModel->TellIfCounted(*item->ItemData, item->Count());
         _storageModel->SaveChanged(); // as the balance is, or a crash would double it
         return true;
     }

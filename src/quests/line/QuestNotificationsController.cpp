@@ -45,7 +45,11 @@ std::string TextOf(LocalizationKeyID key)
 class QuestNotificationsController : public Component
 {
 public:
-    void OnEnable() override { Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin); }
+    void OnEnable() override
+    {
+        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin);
+        SetTaskRead(false);
+    }
     void OnDisable() override
     {
         StopRoutines();
@@ -53,6 +57,7 @@ public:
         if (!notifications) // there is none when the game closes
             return;
         notifications->SetDefaultState();
+        notifications->SetTaskRead(true);
         notifications->Hide();
         HideView();
     }
@@ -89,7 +94,7 @@ private:
     void OnActivateStage()
     {
         showMainQuestMessage = true;
-        _isTaskRead = false;
+        SetTaskRead(false);
         const bool isToldJustNow = _pause != 0 && _news && _newsBegan == Time::Now();
         if (!isToldJustNow)
             return UpdateObjectiveView();
@@ -120,6 +125,8 @@ private:
         if (!TryShowInGameNotifications())
             ShowMainQuest();
     }
+    static bool IsTaskRead() { return Core::Model<QuestNotificationsModel>()->IsTaskRead(); }
+    static void SetTaskRead(bool isRead) { Core::Model<QuestNotificationsModel>()->SetTaskRead(isRead); }
     void HideView()
     {
         if (const Ref<Views::IView> shown = std::exchange(view, nullptr))
@@ -143,7 +150,7 @@ private:
     bool HasNewsForNow() const
     {
         const auto news = FindNews();
-        return news != WaitingNews().end() && (_isTaskRead || !news->canWait) && !IsHidden() &&
+        return news != WaitingNews().end() && (IsTaskRead() || !news->canWait) && !IsHidden() &&
                !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
     }
     void TellNews()
@@ -202,7 +209,7 @@ private:
     {
         co_await Seconds(IsStoryOver() ? lastWordsTime : messageShowTime);
         _pause = 0;
-        _isTaskRead = true;
+        SetTaskRead(true);
         if (IsStoryOver())
             Core::Model<QuestNotificationsModel>()->SetLastWordsRead();
         if (IsStoryOver() || HasNewsForNow())
@@ -219,8 +226,8 @@ private:
     void ShowMainQuest()
     {
         if (IsStoryOver() && Core::Model<QuestNotificationsModel>()->AreLastWordsRead())
-            _isTaskRead = true;
-        if (!_isTaskRead && !IsHidden())
+            SetTaskRead(true);
+        if (!IsTaskRead() && !IsHidden())
             _pause = StartRoutine(EndReading());
         ShowTask();
     }
@@ -230,7 +237,7 @@ private:
         const auto quests = Core::Model<QuestsModel>();
         const auto upgrade = Core::Model<ShelterUpgradeModel>();
         const auto line = Core::Model<QuestNotificationsModel>();
-        if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
+        if (quests->ShowPopup() && !(IsTaskRead() && IsStoryOver()))
             line->Show(Task(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
         {
@@ -341,7 +348,6 @@ private:
     Ref<Views::IView> view;
     bool needToResetViews = false;
     bool showMainQuestMessage = true;
-    bool _isTaskRead = false;
     std::optional<InGameNotificationData> _news; // on the line now, or the last that was
     double _newsBegan = 0;
     std::vector<std::pair<std::string, int>> _needed; // items for the present task

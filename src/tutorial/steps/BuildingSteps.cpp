@@ -7,7 +7,6 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
-#include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -134,8 +133,7 @@ void TutorialStep_Building::OnUpgradeClicked()
     if (TargetBuildingIsSelected() && !std::exchange(_hasGivenCoins, true))
         if (const auto price =
                 _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(PurchaseID::SkipBuildingProcessGold))
-            if (const int missing = price->CoinCost() - _coinsModel->Coins(); missing > 0)
-                _coinsModel->Adjust(missing);
+            EnsureEnoughCoins(price->CoinCost());
     Update();
 }
 

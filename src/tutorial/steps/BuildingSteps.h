@@ -10,7 +10,6 @@ class HouseBuilding;
 }
 namespace Game::Models
 {
-class CoinsModel;
 class HouseBuildingViewModel;
 class PlayerHealthModel;
 class PurchasesModel;
@@ -63,7 +62,6 @@ private:
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
     Injected<Models::HouseBuildingViewModel> _houseBuildingViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
-    Injected<Models::CoinsModel> _coinsModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PurchasesModel> _purchasesModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;

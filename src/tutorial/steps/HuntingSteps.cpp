@@ -15,7 +15,6 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/tutorial/TutorialHilight.h"
@@ -268,7 +267,7 @@ void TutorialStep_CookMeat::CheckState()
         return Light(_campFireViewModel->GetSwitchFireModeButton());
     case Tutorial_SpeedUp_Process:
         EnsureFuel();
-        EnsureCoins();
+        EnsureEnoughCoins(PriceOfBoost());
         Light(_campFireViewModel->GetBoostsButton());
         break;
     default: // nothing to press
@@ -341,12 +340,11 @@ void TutorialStep_CookMeat::EnsureFuel()
         _campFire->SetFuelAmount(enough);
 }
 
-void TutorialStep_CookMeat::EnsureCoins()
+int TutorialStep_CookMeat::PriceOfBoost() const
 {
     const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(PurchaseID::CampFireBoostGold);
-    constexpr int priceForBoost = 10;
-    if (const int missing = std::max(priceForBoost, price ? price->CoinCost() : 0) - _coinsModel->Coins(); missing > 0)
-        _coinsModel->Adjust(missing);
+    constexpr int least = 10;
+    return std::max(least, price ? price->CoinCost() : 0);
 }
 
 void TutorialStep_CookMeat::Light(const Ref<GameObject>& button)

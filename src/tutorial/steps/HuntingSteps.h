@@ -21,7 +21,6 @@ namespace Game::Models
 class ApplyItemModel;
 class CampFiresModel;
 class CampFireViewModel;
-class CoinsModel;
 class EnemiesModel;
 class HotBarModel;
 class InventoryModel;
@@ -99,7 +98,7 @@ private:
     void BringMeat();
     void ShowDrag(Models::CellInfo from, Models::CellInfo to);
     void EnsureFuel();
-    void EnsureCoins();
+    int PriceOfBoost() const;
     std::optional<Models::CellInfo> FindOnFire(Names items) const;
     std::optional<Models::CellInfo> FindAtPlayer(Names items) const;
     Models::CellInfo FindRoom() const;
@@ -118,7 +117,6 @@ private:
     Injected<Models::CampFireViewModel> _campFireViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Models::ApplyItemModel> _applyItemModel;
-    Injected<Models::CoinsModel> _coinsModel;
     Injected<Models::PurchasesModel> _purchasesModel;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::HotBarModel> _hotBarModel;

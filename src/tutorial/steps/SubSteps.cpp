@@ -75,20 +75,21 @@ void TutorialStep_TakeItem::OnStart()
     Listen(_dropItemModel->OnItemDroppedFloating, &TutorialStep_TakeItem::OnDropped);
     Listen(_worldObjectsModel->OnAdd, selectableObjectId, &TutorialStep_TakeItem::OnAdded);
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_TakeItem::CheckConditions);
-    const auto bags = _worldObjectsModel->SaveableObjectModels.find(selectableObjectId);
-    if (bags != _worldObjectsModel->SaveableObjectModels.end())
-        for (const Ref<WorldObjectModel>& bag : bags->second)
-            OnAdded(bag);
+    FindBags();
 }
 
 void TutorialStep_TakeItem::OnEnd()
 {
+    if (const Ref<GameObject> marked = std::exchange(_marked, nullptr))
+        RemoveMarker(*marked);
+}
+
+void TutorialStep_TakeItem::FindBags()
+{
     const auto bags = _worldObjectsModel->SaveableObjectModels.find(selectableObjectId);
-    if (bags == _worldObjectsModel->SaveableObjectModels.end())
-        return;
-    for (const Ref<WorldObjectModel>& bag : bags->second)
-        if (bag && IsIn(bag->GetGameObject()))
-            RemoveMarker(bag->GetGameObject());
+    if (bags != _worldObjectsModel->SaveableObjectModels.end())
+        for (const Ref<WorldObjectModel>& bag : bags->second)
+            OnAdded(bag);
 }
 
 bool TutorialStep_TakeItem::IsIn(const GameObject& bag) const
@@ -130,6 +131,13 @@ void TutorialStep_TakeItem::OnAdded(Ref<WorldObjectModel> bag)
 
 void TutorialStep_TakeItem::Mark(GameObject& bag)
 {
+    const auto distance = [player = _playerEventHandler->GetTransform().Position()](const GameObject& one)
+    { return Math::Distance(one.GetTransform().Position(), player); };
+    if (_marked && IsIn(*_marked) && distance(*_marked) <= distance(bag))
+        return;
+    if (_marked)
+        RemoveMarker(*_marked);
+    _marked = bag;
     GiveMarker(bag, _tokenConfigID);
 }
 
@@ -137,6 +145,8 @@ void TutorialStep_TakeItem::CheckConditions()
 {
     if (_inventoryOperationsModel->PlayerHasItem(_itemID))
         return TutorialNextStep();
+    if (!_marked)
+        FindBags();
     constexpr float patience = 3; // seconds; a bag may be about to fall
     _lostFor = IsLost() ? _lostFor + Time::DeltaTime() : 0;
     if (_lostFor < patience)

@@ -66,8 +66,8 @@ private:
     Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 
-// Marks each dropped bag that contains a certain item, and ends as soon as the player has the item. If the item gets
-// lost, a new one is dropped in front of the player.
+// Marks the nearest dropped bag that contains a certain item, and ends as soon as the player has the item. If the item
+// gets lost, a new one is dropped in front of the player.
 class TutorialStep_TakeItem : public TutorialStepBase
 {
 public:
@@ -90,6 +90,7 @@ private:
     void OnDropped(const Ref<GameObject>& bag);
     void BringIntoView(GameObject& bag) const;
     void OnAdded(Ref<WorldObjectModel> bag);
+    void FindBags();
     void Mark(GameObject& bag);
     void CheckConditions();
     bool IsIn(const GameObject& bag) const;
@@ -98,7 +99,8 @@ private:
     std::string _itemID;
     int _tokenConfigID;
     Source _hasSource;
-    float _lostFor = 0; // seconds
+    Ref<GameObject> _marked; // or none
+    float _lostFor = 0;      // seconds
     Injected<Models::DropItemModel> _dropItemModel;
     Injected<Models::WorldObjectsModel> _worldObjectsModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;

@@ -43,7 +43,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
 
 void TokenSingle::SetTokenData(const Look& look)
 {
-    if (look.scale > 0)
+    if (look.scale > 0 && look.isQuiet)
         _seen += Time::UnscaledDeltaTime();
     GetComponent<RectTransform>()->SetAnchoredPosition(look.position);
     GetTransform().SetLocalScale(Vector3(look.scale));

@@ -21,6 +21,7 @@ public:
         bool isArrow = false;
         Vector2 center{0, 0}; // the arrow points away from it
         bool isAside = false; // leads to something beside the story
+        bool isQuiet = true;  // nothing else is to be read now
 
         float Way() const { return glm::distance(position, center); }
         bool IsLookedAt() const { return Way() < 32; } // it shows its distance then

@@ -292,7 +292,8 @@ TokensView::Drawn TokensView::Judge(
         .position = glm::mix(place.inSight, place.atBorder, single->GlideTo(place.isAtBorder)),
         .isArrow = place.isAtBorder,
         .center = GetComponent<RectTransform>()->Size() / 2.0f,
-        .isAside = token.IsAside()};
+        .isAside = token.IsAside(),
+        .isQuiet = _cards.empty() && Core::Model<Models::QuestNotificationsModel>()->IsTaskRead()};
     const bool isInRange = single->IsInRange(distance, config.minDistance, config.maxDistance);
     if (isInRange && look.IsLookedAt())
     {
@@ -392,14 +393,16 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     ShowWords(drawn, WhichTells(drawn, model));
 }
 
-// Only one marker beside the story says what it leads to: the one next to the middle.
+// Only one marker beside the story says what it leads to: the one next to the middle. Words that nobody asked for, as
+// the marker is only new, wait until nothing else is to be read.
 const TokensView::Drawn* TokensView::WhichTells(std::span<const Drawn> drawn, const Models::TokensModel& model)
 {
     const Drawn* best = nullptr;
     for (const Drawn& one : drawn)
     {
         const bool isNear = one.distance < model.Config(*one.token).nearDistance;
-        if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear || one.single->IsNew()) &&
+        const bool isNews = one.look.isQuiet && one.single->IsNew();
+        if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear || isNews) &&
             (!best || one.look.Way() < best->look.Way()))
             best = &one;
     }

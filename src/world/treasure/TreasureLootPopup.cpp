@@ -145,9 +145,9 @@ void TreasureLootPopupViewController::InitializeLootItmes()
 
 void TreasureLootPopupViewController::SetTexts()
 {
-    const std::string take = _localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeBtn);
-    View()->SetTakeButtonText(take);
-    View()->SetTakeX2ButtonText(take + " x2");
+    // Not "Take": that is what the chest asks which then opens.
+    View()->SetTakeButtonText(_localizationModel->GetString(LocalizationKeyID::ResetWarning_OkBtn));
+    View()->SetTakeX2ButtonText("x2");
 }
 
 void TreasureLootPopupViewController::SetUpDoubling()

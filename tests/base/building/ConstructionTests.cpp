@@ -67,6 +67,10 @@ TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilThePlayerHasLooked)
         const auto button = Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::BuildingSwitchButton);
         return dynamic_cast<Component&>(*button.at(0)).GetTransform().Find("Words")->GetGameObject().IsActiveSelf();
     };
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    application.Run(0.1);
+    EXPECT_FALSE(saysSo()) << "the task is to be read first";
+    application.Run(6);
     EXPECT_TRUE(saysSo());
     Tap(Key::B);
     application.Run(1);
@@ -1238,9 +1242,39 @@ TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
     };
     EXPECT_EQ(strikeFrom(-6), 0);
     EXPECT_EQ(health(lower), whole);
-    for (const float z : {-0.5f, -1.2f, -2.0f})
+    for (const float z : {-0.5f, -1.2f, -2.0f, -4.0f})
         EXPECT_EQ(strikeFrom(z), 6) << z << ": two blows with bare hands, the second at a battered wall";
     EXPECT_EQ(health(lower), whole);
+}
+
+TEST_F(ConstructionTest, WhoeverHasTheDotOnHisStepsDoesntMeanTheRockBesideThem)
+{
+    Stand("foundation_square", {0, 0.7f, 4});
+    const Part steps = Stand("foundation_strairs", {0, 1, 2.45f}, 180);
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Ref<GameObject> rock = AddObjects(R"([{"template": "Rock1"}])").front();
+    const auto health = steps->GetComponent<Game::BuildingHealthModel>();
+    RefusalReader reader;
+    for (const auto& [z, isInReach] : {std::pair(-0.5f, true), {-2.0f, false}})
+        for (const float aside : {-60.0f, -40.0f, 40.0f})
+        {
+            SCOPED_TRACE(testing::Message() << z << ", rock " << aside << " degrees aside");
+            const Vector3 place(-0.4f, 0.05f, z);
+            rock->GetTransform().SetPosition(place + Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
+            player->SetPosition(place);
+            player->SetRotation({});
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.65f;
+            application.Run(6); // until he may be told the same again
+            const float before = health->Health();
+            reader.Last();
+            Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+            application.Run(1.2);
+            EXPECT_EQ(health->Health() < before, isInReach);
+            EXPECT_EQ(reader.Last(), isInReach ? "" : "Too far away");
+            health->SetHealth(health->HealthMax());
+        }
 }
 
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)

@@ -94,6 +94,25 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_EQ(Coins(), 4);
 }
 
+TEST_F(MovingTest, OnlyOnesOwnThingsAreMovedAndNotInAFight)
+{
+    const auto isOffered = [this]
+    {
+        Look(0);
+        Look(1);
+        return static_cast<bool>(Button());
+    };
+    const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
+    EXPECT_TRUE(isOffered());
+    const Ref<GameObject> skeleton = AddObjects(R"([{"template": "skeleton_lite", "position": [3, 0, 3]}])").front();
+    EXPECT_FALSE(isOffered());
+    Destroy(skeleton);
+    application.Run(0.1);
+    EXPECT_TRUE(isOffered());
+    fire->GetComponent<Game::WorldObjectModel>()->SetCreationType(Game::WorldObjectCreationType::Spawner);
+    EXPECT_FALSE(isOffered()) << "it would be back at its place in the next game";
+}
+
 TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});

@@ -672,7 +672,7 @@ TEST_F(MeleeTest, WhatTheToolIsForIsStruckWhereverElseHeLooks)
         const char *tool, *ahead, *aside;
         bool isAsideMeant;
     } cases[] = {
-        {"tool_shovel", "Palm1", "TreasureMine", true},
+        {"tool_shovel", "Palm1", "DiggingPlace", true},
         {"tool_hook", "Palm1", "loot_container_barrel", false},
         {"tool_hook", nullptr, "loot_container_barrel", true}};
     for (const auto& [tool, ahead, aside, isAsideMeant] : cases)

@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
 #include "control/movement/CharacterLocomotion.h"
 #include "control/movement/PlayerLandModel.h"
@@ -290,6 +291,30 @@ TEST_F(ControlTest, DeepWaterCatchesAndCarriesThePlayer)
     application.Run(0.2);
     EXPECT_EQ(movement->MovementID(), PlayerMovementID::Ground);
     EXPECT_FALSE(player->GetComponent<CharacterLocomotion>()->IsInAir());
+}
+
+TEST_F(ControlTest, ASwimmerGetsUpTheStepsOfADockThoughHeAimsBadly)
+{
+    constexpr float sea = 10, deck = sea + 0.75f;
+    Find<PlayerMovementModel>()->ChangeWaterOffset(sea);
+    AddObjects(R"([
+        {"template": "SeaSteps", "position": [0, 10.75, 0]},
+        {"layer": "Scenery", "position": [-3, 10.7, 0], "BoxCollider": {"size": [6, 0.1, 5]}}
+    ])");
+    for (const float way : {-30.0f, 0.0f, 30.0f}) // degrees from the middle of the steps
+        for (const float aside : {-0.7f, 0.7f})   // metres
+        {
+            const Vector3 from = Math::FromEuler(0, way, 0) * Vector3(5, 0, 0) + Vector3(1.1f, sea - 1, aside);
+            player->SetPosition(from);
+            player->SetRotation(Math::FromEuler(0, way - 90, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            application.Run(0.5);
+            Press(Key::W);
+            for (int frame = 0; frame < 400 && Place().x > -1; ++frame)
+                application.RunFrame();
+            EXPECT_GT(Place().y, deck - 0.1f) << way << ", " << aside;
+            Release(Key::W);
+        }
 }
 
 TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)

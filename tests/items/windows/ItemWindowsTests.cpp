@@ -454,10 +454,10 @@ TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
     loot.ItemsContainer().AddCell(Make("blueprints", 2));
     loot.ItemsContainer().OnLoad();
-    const int count = Find<BluePrintsModel>()->BluePrints() + 2;
+    ASSERT_EQ(Find<BluePrintsModel>()->BluePrints(), 3);
     RefusalReader reader;
     Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-    EXPECT_EQ(reader.Last(), "Blueprints: " + std::to_string(count));
+    EXPECT_EQ(reader.Last(), "Blueprints: 3 + 2") << "the chest showed two";
     application.Run(0.5);
     EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
     const auto card = Shown<Component>(ViewConfigID::RefusalConfig);

@@ -292,6 +292,20 @@ TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
     Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
     application.Run(6);
     EXPECT_EQ(Hint(), "");
+
+    // Nobody needs to make room for what is no better than the things there.
+    const auto take = [&](const char* name)
+    {
+        application.Run(6);
+        Find<InventoryOperationsModel>()->AddItemToPlayer(name, 1);
+        return !Hint().empty();
+    };
+    hotBar.SetItem(2, Make("weapon_mystic_scythe", 1));
+    hotBar.SetItem(3, Make("tool_hatchet_stone", 1));
+    for (const char* const name : {"weapon_spear_stone", "tool_hook_water", "tool_hatchet_stone"})
+        EXPECT_FALSE(take(name)) << name;
+    for (const char* const name : {"tool_hatchet", "tool_pickaxe_stone", "weapon_bow_hunting", "weapon_shield_wood"})
+        EXPECT_TRUE(take(name)) << name;
 }
 
 TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)

@@ -17,6 +17,7 @@
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneEvent.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/popups/PopupViews.h"
@@ -506,6 +507,9 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     application.Run(3);
     EXPECT_FALSE(popup()) << "while he jumps";
     Release(Key::Space);
+    Find<InventoryOperationsModel>()->AddItemToPlayer("Stone", 1);
+    application.Run(6);
+    EXPECT_FALSE(popup()) << "between two finds";
     Press(Key::D);
     application.Run(20);
     EXPECT_FALSE(popup()) << "while he walks, however far";
@@ -539,6 +543,25 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
     CloseFor(1);
     application.Run(6);
     EXPECT_FALSE(popup());
+}
+
+TEST_F(DungeonTest, WhoeverRunsHomeAnywayIsOfferedTheWayThereAtOnce)
+{
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    const Vector3 home = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    for (const float turn : {180.0f, 0.0f}) // away from it, and towards it
+    {
+        player->SetPosition(home + Vector3(0, 1, 70));
+        const Vector3 way = home - Place();
+        player->GetTransform().SetEulerAngles({0, glm::degrees(std::atan2(way.x, way.z)) + turn, 0});
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        if (turn > 0)
+            Find<TeleporHomeModel>()->ShowPopup();
+        Press(Key::W);
+        application.Run(10);
+        Release(Key::W);
+        EXPECT_EQ(popup(), turn == 0);
+    }
 }
 
 TEST_F(DungeonTest, AGameThatOwesTheWayHomeBeginsWithoutAFault)

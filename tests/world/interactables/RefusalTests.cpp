@@ -154,6 +154,25 @@ TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
     EXPECT_EQ(answer(), "");
 }
 
+TEST_F(Refusals, AClickBeforeTheGunIsLoadedSaysOnceThatItTakesAMoment)
+{
+    Hold("weapon_muscet_handmade");
+    const auto answer = [&](double later)
+    {
+        return After(
+            [&]
+            {
+                Click(MouseButton::Right);
+                application.Run(later);
+                Click();
+                Click(MouseButton::Right);
+            });
+    };
+    EXPECT_EQ(answer(3), "");
+    EXPECT_EQ(answer(0.5), Find<LocalizationModel>()->GetString(Words::Why_StoreBusy));
+    EXPECT_EQ(answer(0.5), "");
+}
+
 TEST_F(Refusals, TheCraftingKeySaysWhereThingsAreCrafted)
 {
     EXPECT_EQ(After([&] { Tap(Key::C); }), Find<LocalizationModel>()->GetString(Words::CraftMenu_Name));

@@ -378,6 +378,13 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     tokens->ShowToken("story", 0, {0, 0, 10});
     tokens->ShowToken("pirate", 0, {30, 0, 100}, Ref<Game::ISideTask>(pirate));
     EXPECT_EQ(look("story"), "round");
+    CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(false);
+    application.Run(20);
+    EXPECT_EQ(look("pirate"), "square") << "the task and the words at the button are to be read first";
+    CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(true);
+    application.Run(14);
+    EXPECT_EQ(look("pirate"), "square") << "the words at the building button";
+    application.Run(2);
     EXPECT_EQ(look("pirate"), "square: A pirate") << "it is new";
     tokens->ShowToken("crab", 0, {-4, 0, 12}, Ref<Game::ISideTask>(crab));
     application.Run(10);

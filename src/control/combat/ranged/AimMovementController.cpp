@@ -1,23 +1,21 @@
 #include "control/combat/ranged/AimMovementController.h"
 
 #include "control/cameras/CameraSettings.h"
-#include "control/combat/IDamageable.h"
 #include "control/combat/ranged/AimFillView.h"
 #include "control/combat/ranged/ProjectileLauncher.h"
 #include "control/combat/WeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
-#include "control/look/AimRay.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "core/pools/Cachepool.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioIdentifier.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 REGISTER_TYPE(AimMovementController, Order::CharacterAiming + 1)
 
@@ -33,7 +31,9 @@ void AimMovementController::OnEnable()
     _aim = true;
     Listen(Core::Model<Game::Models::PressDispatcher>()->OnShot, &AimMovementController::TryFire);
     StartShootPreparation();
-    SetAimBasedOnDefaultCameraRoration();
+    _raisedAt = Time::Now();
+    _target = FindMeantTarget(GetTransform());
+    _turned = {};
     UpdateView();
 }
 
@@ -41,15 +41,17 @@ void AimMovementController::OnDisable()
 {
     _aim = false;
     arrowInHand->SetActive(false);
-    // The other camera takes over the direction in which this one looked.
-    if (const Ref<FreeLookCamera> camera = cameraSettings->Current())
-        camera->x.value = aimFollow->EulerAngles().y;
+    HandViewOver();
     UpdateView();
 }
 
 void AimMovementController::Update()
 {
-    RotatePlayer(PlayerInput::Instance()->CameraInput());
+    constexpr double raising = 0.4; // seconds in which the view comes to the shoulder
+    if (Time::Now() - _raisedAt < raising)
+        KeepTargetUnderDot(PlayerInput::Instance()->CameraInput());
+    else
+        RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next arrow
     arrowInHand->SetActive(_weapon->Hold() == WeaponHold::Bow && Time::Now() - _startShootPreparationTime > reach);
@@ -64,6 +66,20 @@ void AimMovementController::TryFire()
 {
     if (CanFire())
         Fire();
+    else
+        TellToWait();
+}
+
+// The ring about the dot fills meanwhile. A hair too early needs no words, and whoever shoots often knows it.
+void AimMovementController::TellToWait()
+{
+    constexpr double hair = 0.25, rarely = 60; // seconds
+    const double left = _weapon->Cooldown() - (Time::Now() - _startShootPreparationTime);
+    if (left < hair || Time::Now() < _tellsAgainAt)
+        return;
+    _tellsAgainAt = Time::Now() + rarely;
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+        "clock", LocalizationKeyID::Why_StoreBusy, LocalizationKeyID::Why_Wait_Help);
 }
 
 void AimMovementController::Fire()
@@ -120,31 +136,51 @@ Ref<Game::AudioIdentifier> AimMovementController::SoundOfShot() const
     return weapon ? weapon->GetComponent<Game::AudioIdentifier>() : nullptr;
 }
 
-// The view is level then, unless the dot was on something that can be shot: that stays under it, though the camera
-// moves to the shoulder.
-void AimMovementController::SetAimBasedOnDefaultCameraRoration()
+// What the player looked at when he began to aim stays in the middle of the view, though the camera moves to his
+// shoulder and both may walk. Meanwhile he can turn already.
+void AimMovementController::KeepTargetUnderDot(Vector2 cameraInput)
 {
-    constexpr float farthest = 60; // metres
-    aimFollow->SetRotation(Math::FromEuler(0, cameraSettings->Current()->Heading(), 0));
-    RaycastHit hit;
+    _turned += cameraInput * rotationPower;
     const auto camera = aimCamera->GetComponent<ChaseCamera>();
-    if (!camera || !Physics::Raycast(AimRay(GetTransform()), hit, farthest, Layers::Visible, Triggers::Ignore) ||
-        !hit.collider->GetComponent<IDamageable>())
-        return;
-    for (int i = 0; i < 3; ++i) // the shoulder turns with the view
+    for (int i = 0; i < 4; ++i) // the camera turns with the view
     {
-        const Vector3 way = hit.point - aimFollow->Position() - aimFollow->Rotation() * camera->beside;
-        aimFollow->SetRotation(Math::LookRotation(way));
+        camera->Move(0);
+        const Vector3 angles =
+            Math::ToEuler(Math::LookRotation(_target.Position() - camera->GetTransform().Position()));
+        Face(angles.y, Math::DeltaAngle(0, angles.x));
     }
+    Face(aimFollow->EulerAngles().y + _turned.x, Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - _turned.y);
+}
+
+// The camera that circles the player looks where this one looked.
+void AimMovementController::HandViewOver() const
+{
+    constexpr float levelest = 0.3f; // whoever has aimed at something far away also sees the ground before him again
+    constexpr float closest = 3;     // metres; whoever stands before a wall looks that way, not at this spot
+    const Ref<FreeLookCamera> circling = cameraSettings->Current();
+    const auto camera = aimCamera->GetComponent<ChaseCamera>();
+    if (!circling || !camera)
+        return;
+    camera->Move(0);
+    Ray sight{camera->GetTransform().Position(), aimFollow->Forward()};
+    sight.origin = sight.At(std::max(glm::dot(aimFollow->Position() - sight.origin, sight.direction), 0.0f));
+    const Vector3 seen = FindOnSight(sight).Position() - sight.origin;
+    const float before = circling->y.value;
+    const float stretch = std::max(closest / std::max(std::hypot(seen.x, seen.z), 0.01f), 1.0f);
+    circling->LookAt(sight.origin + seen * stretch);
+    circling->y.value = std::max(circling->y.value, std::min(before, levelest));
 }
 
 void AimMovementController::RotatePlayer(Vector2 cameraInput)
 {
-    constexpr float steepest = 60;
     const Vector2 turn = cameraInput * rotationPower;
-    const float heading = aimFollow->EulerAngles().y + turn.x;
-    const float pitch = Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - turn.y;
-    // The body turns sideways; only the aim goes up and down.
+    Face(aimFollow->EulerAngles().y + turn.x, Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - turn.y);
+}
+
+// The body turns sideways; only the aim goes up and down.
+void AimMovementController::Face(float heading, float pitch)
+{
+    constexpr float steepest = 60;
     GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
     aimFollow->SetLocalEulerAngles({std::clamp(pitch, -steepest, steepest), 0, 0});
 }

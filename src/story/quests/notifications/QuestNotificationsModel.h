@@ -50,6 +50,10 @@ public:
     void Hide();
     void HideNews(); // and leaves the task in sight
 
+    // Whether the player has had time to read the present task. What isn't urgent waits until then.
+    bool IsTaskRead() const { return _isTaskRead; }
+    void SetTaskRead(bool isRead) { _isTaskRead = isRead; }
+
     Event<> OnShow;
     Event<> OnChange; // of what is shown, which stays in its place
     Event<> OnSetTargetEnemyHealth;
@@ -66,7 +70,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     std::string _message, _icon;
     Ref<IHealth> _targetEnemyHealth;
-    bool _isShown = false, _isNews = false;
+    bool _isShown = false, _isNews = false, _isTaskRead = true;
     std::vector<ItemsCount> _itemsCounts;
     State _notificationType = State::Default;
 };

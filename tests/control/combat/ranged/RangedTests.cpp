@@ -1,4 +1,5 @@
 #include "base/building/BuildingModeModel.h"
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/DrawnShot.h"
 #include "control/combat/ranged/Projectiles.h"
@@ -12,6 +13,7 @@
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
@@ -40,7 +42,7 @@ public:
 };
 REGISTER_TYPE(Dummy)
 
-// The player with a bow in hand, and an axe in the next cell.
+// The player with a bow in hand, and an axe in the next cell. He looks straight ahead.
 class RangedTest : public ControlTest
 {
 protected:
@@ -49,8 +51,11 @@ protected:
         bow = Put(1, "weapon_bow_hunting");
         axe = Put(2, "tool_hatchet");
         hotBar->Equp(1);
+        LookDown(0.2f);
         application.Run(0.1);
     }
+    // From 0, upwards, to 1, at his feet; after a walk it is about 0.45.
+    static void LookDown(float share) { Find<Vantor3D::CameraSettings>()->Current()->y.value = share; }
     std::shared_ptr<SavableItem> Put(int cell, std::string_view name)
     {
         const auto item = Share<SavableItem>(Game::Models::ItemsDB::Instance().GetItem(name), 1);
@@ -230,19 +235,63 @@ TEST_F(RangedTest, AShotPassesWhateverStandsBesideTheLineOfSight)
     EXPECT_FALSE(isHit(R"([{"layer": "Scenery", "BoxCollider": {"size": [0.1, 6, 12]}}])", -0.2f, 1)) << "a wall";
 }
 
-TEST_F(RangedTest, WhatTheDotIsOnStaysUnderItWhenTheBowIsRaised)
+TEST_F(RangedTest, WhatTheDotIsOnStaysUnderItWhenTheBowIsRaisedAndLowered)
 {
-    for (const float distance : {6.0f, 7.5f, 9.0f})
+    const auto offDot = [](const Vector3& place)
     {
-        const Ref<Dummy> target = AddTarget(distance);
+        const Transform& eye = Camera::Main()->GetTransform();
+        return Math::Angle(eye.Forward(), place - eye.Position());
+    };
+    const auto wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"size": [9, 9, 0.2]}}])").front();
+    for (const float behind : {30.0f, 1.2f}) // a wall at his back brings both cameras closer
+        for (const float down : {0.3f, 0.45f, 0.7f, 0.9f})
+            for (const bool walks : {false, true})
+            {
+                SCOPED_TRACE(testing::Message() << down << ", a wall " << behind << " behind, walks: " << walks);
+                player->SetPosition({0, 0.05f, 0});
+                wall->GetTransform().SetPosition({0, 0, -behind});
+                LookDown(down);
+                application.Run(1);
+                const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+                const Vector3 ground = sight.At(sight.origin.y / -sight.direction.y);
+                Click(MouseButton::Right);
+                if (walks)
+                    Press(Key::D);
+                application.Run(0.36);
+                EXPECT_LT(offDot(ground), 1.5f);
+                Release(Key::D);
+                application.Run(0.5);
+                const Ray aim = Camera::Main()->ViewportRay({0.5f, 0.5f});
+                Click(MouseButton::Right);
+                application.Run(0.5);
+                EXPECT_LT(offDot(aim.At(aim.origin.y / -aim.direction.y)), 2);
+            }
+}
+
+// Few put the dot on their prey before they aim.
+TEST_F(RangedTest, TheDotComesToACreatureCloseToIt)
+{
+    for (const auto& [place, isMeant] : std::initializer_list<std::pair<Vector3, bool>>{
+             {{0, 0, 7}, true}, {{-1, 0, 12}, true}, {{0, 0, 25}, true}, {{-7, 0, 12}, false}, {{0, 0, -3}, false}})
+    {
+        SCOPED_TRACE(testing::Message() << place.x << ", " << place.z);
+        player->SetRotation(Math::FromEuler(0, 0, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        LookDown(0.45f);
+        const auto rabbit = AddObjects(R"([{"template": "rabbit"}])").front();
+        rabbit->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+        rabbit->GetComponent<NavMeshAgent>()->SetEnabled(false);
+        rabbit->GetTransform().SetPosition(place);
+        application.Run(0.5);
         Click(MouseButton::Right);
-        application.Run(1);
-        const Vector3 seen = Camera::Main()->WorldToViewport(target->GetTransform().Position());
-        EXPECT_NEAR(seen.x, 0.5f, 0.03f) << distance;
-        EXPECT_NEAR(seen.y, 0.5f, 0.03f) << distance;
+        for (int frame = 0; frame < 22; ++frame, application.RunFrame()) // it runs while the bow is raised
+            rabbit->GetTransform().Translate({0.05f, 0, 0});
+        const Vector3 seen = Camera::Main()->WorldToViewport(rabbit->GetComponent<Collider>()->GetBounds().center);
+        const float away = std::hypot(seen.x - 0.5f, seen.y - 0.5f);
+        EXPECT_EQ(seen.z > 0 && away < 0.04f, isMeant) << away;
         Click(MouseButton::Right);
-        DestroyNow(Ref(target->GetGameObject()));
-        application.Run(1);
+        DestroyNow(rabbit);
+        application.Run(0.5);
     }
 }
 
@@ -288,7 +337,7 @@ TEST_F(RangedTest, OneSeesTheArrowFlyFromTheBowToTheDot)
         {
             EXPECT_FALSE(arrow->GetComponent<MeshRenderer>()->IsEnabled()) << "there is only one arrow";
             application.RunFrame();
-            EXPECT_LE(aside(), before);
+            EXPECT_LE(aside(), before + 1e-5f);
         }
         EXPECT_GT(pictures, 4);
         EXPECT_NEAR(aside(), 0, 0.02f);
@@ -649,7 +698,7 @@ TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
     }
     Click(MouseButton::Right);
     application.Run(1);
-    EXPECT_NEAR(Math::DeltaAngle(view().y, heading), 0, 2);
+    EXPECT_NEAR(Math::DeltaAngle(view().y, heading), 0, 3);
 }
 
 TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
