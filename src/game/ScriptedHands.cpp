@@ -1,7 +1,7 @@
 #include "game/ScriptedHands.h"
 
 #include "control/combat/ThirdPersonMeleeDamager.h"
-#include "control/cursors/KeyAnswer.h"
+#include "control/cursors/KeySight.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
@@ -67,7 +67,8 @@ Ref<GameObject> FindBesideFoe()
 {
     const auto look = Player()->RaycastData.Value();
     const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
-    const Ref<Collider> thing = foe && HitZoneManager::IsAlive(*foe) ? FindForKey(Player()->GetTransform()) : nullptr;
+    const Ref<Collider> thing =
+        foe && HitZoneManager::IsAlive(*foe) ? KeySight(Player()->GetTransform()).FindForKey(false) : nullptr;
     return thing ? Ref(thing->GetGameObject()) : nullptr;
 }
 } // namespace

@@ -193,7 +193,8 @@ void BuilderBehaviour::FindPlace(const SocketOffers& offers)
         MoveFreely(offers.sight);
     }
     _refusal = FindRefusal(offers);
-    const bool isTaken = _refusal == LocalizationKeyID::Why_Taken || _refusal == LocalizationKeyID::Why_NoGable;
+    using enum LocalizationKeyID;
+    const bool isTaken = _refusal == Why_Taken || _refusal == Why_NoGable || _refusal == Why_Upstairs;
     if (const auto taken = isTaken ? offers.FindTaken() : nullptr)
         SnapTo(*taken, offers); // else it would lie on the ground behind the house
 }

@@ -72,10 +72,23 @@ Vector3 Room::WalkTowards(const Vector3& place) const
     return at;
 }
 
+// Where the line of sight is before the player, if not yet in the floor. Between the camera and him, it may be in the
+// room only behind his back.
+float Room::FirstAhead(const Ray& view) const
+{
+    constexpr float ahead = 0.6f, steepest = 0.1f; // metres; the least level part of the view
+    const Vector3 level = view.direction * Vector3(1, 0, 1);
+    const float part = std::max(glm::length(level), steepest);
+    const float toPlayer = glm::dot(_middle - view.origin, level) / (part * part) + ahead / part;
+    const float toFloor = view.direction.y < 0 ? (_floor - view.origin.y) / view.direction.y : Physics::Endless;
+    return std::max(std::min(toPlayer, toFloor), 0.0f);
+}
+
 std::optional<Vector3> Room::FloorUnder(const Ray& view) const
 {
     constexpr float step = 0.2f, finest = 0.01f, farthest = 20;
-    float best = 0, least = Physics::Endless;
+    const float first = FirstAhead(view);
+    float best = first, least = Physics::Endless;
     const auto isBest = [&](float distance)
     {
         const Vector3 place = view.At(distance);
@@ -88,7 +101,7 @@ std::optional<Vector3> Room::FloorUnder(const Ray& view) const
         best = distance;
         return true;
     };
-    for (float distance = 0; distance < farthest; distance += step)
+    for (float distance = first; distance < first + farthest; distance += step)
         isBest(distance);
     for (float further = step / 2; further > finest; further /= 2)
         isBest(best + further);

@@ -28,6 +28,7 @@ public:
 private:
     Room(const Vector3& middle, float floor, int walls) : _middle(middle), _floor(floor), _walls(walls) {}
 
+    float FirstAhead(const Ray& view) const;
     // How far a place is beyond the walls that the player sees, or 0.
     float Beyond(const Vector3& place) const;
     std::optional<Vector3> FloorAt(const Vector3& place) const;

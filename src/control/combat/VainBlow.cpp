@@ -110,6 +110,17 @@ void VainBlow::TellWhy() const
             return;
 }
 
+// What is to be struck may have a remark of its own, but from here he only has to step closer.
+void VainBlow::Tell(const Game::Remark& remark) const
+{
+    const Ref<Transform> whole = remark.GetTransform().Parent();
+    const Ref<Collider> part = whole ? whole->GetComponent<Collider>() : nullptr;
+    if (part && Game::IsForBlows(part->GetGameObject()) && UsableThings::Distance(player, *part) > reach)
+        Game::TellTooFar(*part);
+    else
+        Game::TellRemark(remark);
+}
+
 float VainBlow::Far() const
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
@@ -127,7 +138,7 @@ bool VainBlow::TellOfCreature() const
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
     const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
     if (remark)
-        remark->Tell(); // he strikes at a crate, say, near a sleeper
+        Tell(*remark); // he strikes at a crate, say, near a sleeper
     else
         Game::TellTooFar(*missed);
     return true;
@@ -165,7 +176,7 @@ bool VainBlow::TellOfThingAtDot() const
         (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
     else if (remark && hit.distance < Far())
-        remark->Tell();
+        Tell(*remark);
     else
         return false;
     return true;
@@ -199,12 +210,15 @@ bool VainBlow::TellOfWorkAtHand() const
     return true;
 }
 
+// He may only be swinging his tool about beside an empty crate.
 bool VainBlow::TellOfRemarkAtHand() const
 {
     constexpr float atHand = 1.2f, seen = 120; // metres, degrees
     const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
-    if (remark)
-        remark->Tell();
+    const bool isMeant =
+        remark && (insists || !remark->IsOfNothing() || Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
+    if (isMeant)
+        Tell(*remark);
     return bool(remark);
 }
 
@@ -234,7 +248,7 @@ bool VainBlow::TellOfThingAhead() const
     const Ref<Collider>& nearer = distance(work) < distance(usable) ? work : usable;
     const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + step, Aside());
     if (remark && toIt < distance(nearer))
-        remark->Tell();
+        Tell(*remark);
     else if (nearer)
         Game::TellTooFar(*nearer);
     return remark || nearer;

@@ -4,6 +4,10 @@
 #include "engine/scene/GameObject.h"
 
 class BlowTarget;
+namespace Game
+{
+class Remark;
+}
 
 // A blow that reached nothing. Whoever strikes at a sleeper, a tree, a rock, a barrel or his own wall from too far
 // away, or beside it, learns why nothing comes out of it. Those who run after an animal know.
@@ -32,6 +36,7 @@ private:
     bool TellOfBattered() const;
     bool TellOfTreeAtBack() const;
 
+    void Tell(const Game::Remark& remark) const;
     float Far() const;
     float Aside() const;
     RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing

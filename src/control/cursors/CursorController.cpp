@@ -5,6 +5,8 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
+#include "control/cursors/KeySight.h"
+#include "control/cursors/KeySign.h"
 #include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
@@ -22,6 +24,7 @@
 #include "crafting/stations/StationObjects.h"
 #include "engine/camera/Camera.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/RectTransform.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
@@ -228,6 +231,13 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return ViewConfigID::None;
     }
 }
+
+// None for what has its place, as the dot.
+Ref<RectTransform> SignOf(const Ref<CursorViewBase>& cursor)
+{
+    const auto sign = Ref(dynamic_cast<CursorViewExtended*>(cursor.Get()));
+    return sign ? sign->GetComponent<RectTransform>() : nullptr;
+}
 } // namespace
 
 // Shows the dot that the player aims with, and beside it the cursor for the thing that he looks at.
@@ -241,14 +251,15 @@ private:
     void Evaluate();
     void Hide();
     void HideCursor(); // the dot stays
-    void PlaceSign();
+    void PlaceSigns();
+    bool IsFreeForOther() const;
+    void TellWhyNot();
     bool CanInteract() const
     {
         return _cursorView && !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
-    void NoteTaken(const std::string&, int) { _tookAt = Time::Now(); }
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -267,10 +278,9 @@ private:
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
-    Ref<CursorViewBase> _dot;
+    Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
-    double _tookAt = -60;            // when he last picked up something, by whatever means
 };
 REGISTER_TYPE(CursorController)
 
@@ -281,8 +291,7 @@ void CursorController::Enable()
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
-    Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSign);
-    Listen(_pickUpsModel->OnPickUp, &CursorController::NoteTaken);
+    Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
     Evaluate();
 }
 
@@ -306,7 +315,7 @@ void CursorController::Evaluate()
     _cursor = cursor;
     _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
     if (!_dot)
-        _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
+        _dot = _viewsSystem->Show<DotCrosshairView>(ViewConfigID::DotCrosshair);
     if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)
     {
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
@@ -317,16 +326,33 @@ void CursorController::Evaluate()
     if (!_cursorView)
         _cursorView = _dot;
     if (cursor != ViewConfigID::MineableCursor && cursor != ViewConfigID::BombDestroyCursor)
-        _signPlace.Begin(Ref(dynamic_cast<CursorViewExtended*>(_cursorView.Get())));
-    PlaceSign();
+        _signPlace.Begin(SignOf(_cursorView));
+    PlaceSigns();
 }
 
-void CursorController::PlaceSign()
+void CursorController::PlaceSigns()
 {
+    const Ref<Camera>& camera = _worldCameraModel->WorldCamera;
+    if (!camera)
+        return;
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
-    if (const Ref<Camera>& camera = _worldCameraModel->WorldCamera; thing && camera)
-        _signPlace.Follow(thing->GetBounds(), _playerEventHandler->GetTransform().Position(), *camera);
+    const Transform& player = _playerEventHandler->GetTransform();
+    if (thing)
+        _signPlace.Follow(thing->GetBounds(), player.Position(), *camera);
+    const bool isKeyFree = CanInteract() && IsFreeForOther() && !PlayerInput::Instance()->IsMobileInput();
+    if (_dot)
+        _dot->Sign()->Show(isKeyFree ? KeySight(player).FindForKey(!_target) : nullptr, player.Position(), *camera);
+}
+
+// Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the
+// key, too.
+bool CursorController::IsFreeForOther() const
+{
+    using enum ViewConfigID;
+    const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
+                           _cursor == ViewConfigID::RestorableCursor;
+    return isUseless && !_viewsSystem->IsShow(ShelterCursorBuy);
 }
 
 void CursorController::Hide()
@@ -345,37 +371,35 @@ void CursorController::HideCursor()
         _playerEventHandler->IsUseKeyFree = false;
 }
 
+// The key does only what a sign on the screen says.
 void CursorController::OnInteractionInput()
 {
-    using enum ViewConfigID;
     if (!CanInteract())
         return;
-    // These cursors only show something. The wreck takes the key, too.
-    const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
-                           _cursor == ViewConfigID::RestorableCursor;
-    if (isUseless && !_viewsSystem->IsShow(ShelterCursorBuy))
+    if (IsFreeForOther())
     {
         constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
-        const Transform& player = _playerEventHandler->GetTransform();
         if (Time::Now() - _usedAt < hasty)
             return;
-        const Ref<Collider> usable = FindForKey(player);
-        const bool hasJustTaken = Time::Now() - _tookAt < hasty; // he pressed for that, but it came by itself
-        if (!usable && _cursor == ViewConfigID::RestorableCursor)
-            return _messagesModel->Refuse(
-                "shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-        if (!usable && (hasJustTaken || TellWhyNothingIsUsed(player)))
-            return;
-        if (usable)
-        {
-            _lookOfKey->SetData({.point = usable->GetBounds().center, .collider = usable}, AimRay(player));
-            _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
-            _usedAt = Time::Now();
-        }
+        const Ref<Collider> thing = _dot ? _dot->Sign()->Thing() : nullptr;
+        if (!thing)
+            return TellWhyNot();
+        _lookOfKey->SetData(
+            {.point = thing->GetBounds().center, .collider = thing}, AimRay(_playerEventHandler->GetTransform()));
+        _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
     }
-    else
-        _usedAt = Time::Now();
+    _usedAt = Time::Now();
     _cursorView->Interact();
+}
+
+void CursorController::TellWhyNot()
+{
+    constexpr double hasty = 1; // seconds; he pressed for what then came by itself
+    if (_cursor == ViewConfigID::RestorableCursor)
+        _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
+    else if (
+        Time::Now() - _pickUpsModel->LatestAt() >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
+        _cursorView->Interact();
 }
 
 void CursorController::OnInteractionAlternativeInput()

@@ -10,13 +10,13 @@ namespace Game
 {
 class Remark;
 
-// What lies ahead of him and within his reach nevertheless, or none.
-Ref<Collider> FindForKey(const Transform& player);
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Returns false if nothing is ahead of him.
 bool TellWhyNothingIsUsed(const Transform& player);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
+// Says nothing of empty things to whoever has just got something.
+void TellRemark(const Remark& remark);
 // An empty crate, say, or a neighbour: what a blow may be meant for though it only has something to tell, and how many
 // metres it is away. None for what stands everywhere, as plants do.
 std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside);

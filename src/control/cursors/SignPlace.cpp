@@ -1,6 +1,5 @@
 #include "control/cursors/SignPlace.h"
 
-#include "control/cursors/CursorViews.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/time/Time.h"
@@ -32,10 +31,10 @@ std::optional<Rect> OnScreen(const Bounds& body, const Camera& camera)
 }
 } // namespace
 
-void SignPlace::Begin(const Ref<CursorViewExtended>& sign)
+void SignPlace::Begin(const Ref<RectTransform>& sign)
 {
     End();
-    _sign = sign ? sign->GetComponent<RectTransform>() : nullptr;
+    _sign = sign;
     if (_sign)
         _usual = _sign->AnchoredPosition();
     _isNew = true;

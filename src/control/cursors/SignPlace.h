@@ -8,14 +8,12 @@ class RectTransform;
 
 namespace Game::Views
 {
-class CursorViewExtended;
-
 // Keeps the sign of what the player can use beside that thing, which need not be in the middle of the screen.
 class SignPlace
 {
 public:
-    void Begin(const Ref<CursorViewExtended>& sign);
-    void End(); // puts it back where its template has it
+    void Begin(const Ref<RectTransform>& sign); // or none
+    void End();                                 // puts it back where its template has it
     // Called once a frame. The player's figure stands left of the dot, and the sign on the same side of it as the
     // thing.
     void Follow(const Bounds& thing, const Vector3& player, const Camera& camera);

@@ -63,6 +63,7 @@ void PressDispatcher::Update()
         ++_pressCount;
         _pressedAt = Time::UnscaledNow();
         _dangerSeenAt = longAgo;
+        _gathered = nullptr;
         _stage = Stage::Open;
     }
     if (input->AttackTap())
@@ -85,11 +86,30 @@ void PressDispatcher::Update()
         else if (IsBlow())
             Strike();
     }
+    else if (_stage == Stage::Gathering)
+        Gather();
     else if (_stage != Stage::Settled)
     {
-        if (input->AttackBegins() ? IsOnlyBlow() : Time::UnscaledNow() - _pressedAt > click && IsBlow())
+        const bool isHeld = Time::UnscaledNow() - _pressedAt > click;
+        if (input->AttackBegins() ? IsOnlyBlow() : isHeld && IsBlow())
             Strike();
+        else if (isHeld && IsAtLoot() && CanStrike())
+            Gather();
     }
+}
+
+// Whoever holds the button to fell a tree first takes what lies before it.
+void PressDispatcher::Gather()
+{
+    _stage = Stage::Gathering;
+    const Ref<GameObject> object = LookedAt();
+    if (object && IsBlow() && IsForBlows(*object))
+        return Strike();
+    if (!IsAtLoot() || object == _gathered || Meant() != &PressDispatcher::OnUse)
+        return;
+    _gathered = object; // it stays if he has no room for it
+    _servedAt = Time::UnscaledNow();
+    OnUse();
 }
 
 void PressDispatcher::FollowView()
@@ -121,6 +141,8 @@ void PressDispatcher::Settle()
         return Strike();
     if (event != &PressDispatcher::OnShot && event != &PressDispatcher::OnVainShot)
         _servedAt = Time::UnscaledNow();
+    if (event == &PressDispatcher::OnUse && IsAtLoot() && CanStrike() && PlayerInput::Instance()->AttackHeld())
+        return Gather(); // the button on the screen counts at once
     (this->*event)();
 }
 
@@ -167,9 +189,7 @@ bool PressDispatcher::IsEcho()
         !PlayerInput::Instance()->IsMobileInput() && _pressedAt - EventSystem::Current().LastClickTime() < toWindow;
     if (_pressedAt - _servedAt >= quick && !isForWindow)
         return false;
-    const Ref<GameObject> object = LookedAt();
-    const bool isAtLoot = object && object->GetComponent<ItemPickup>();
-    return !isAtLoot && !(CanStrike() && (IsAtCreature() || IsFighting()));
+    return !IsAtLoot() && !(CanStrike() && (IsAtCreature() || IsFighting()));
 }
 
 bool PressDispatcher::IsForNearby()
@@ -343,6 +363,12 @@ Ref<GameObject> PressDispatcher::LookedAt() const
 {
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     return look ? look->HitObject() : nullptr;
+}
+
+bool PressDispatcher::IsAtLoot() const
+{
+    const Ref<GameObject> object = LookedAt();
+    return object && object->GetComponent<ItemPickup>();
 }
 
 Ref<ManualDoorOpener> PressDispatcher::DoorAhead() const

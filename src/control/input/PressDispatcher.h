@@ -67,8 +67,9 @@ private:
     static const Meaning meanings[];
     enum class Stage
     {
-        Open, // until the button is let go or held for a while, unless it can only be a blow
-        Late, // the same for the button on the screen, which strikes at once, but shoots when it is let go
+        Open,      // until the button is let go or held for a while, unless it can only be a blow
+        Late,      // the same for the button on the screen, which strikes at once, but shoots when it is let go
+        Gathering, // held, it has taken something, and goes on until there is something to strike
         Blow,
         Settled
     };
@@ -78,6 +79,7 @@ private:
     void Settle();
     bool IsAnsweredTouch();
     void Strike();
+    void Gather();
 
     bool IsPlacing();
     bool IsShot() { return !OnShot.IsEmpty(); }
@@ -100,6 +102,7 @@ private:
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;
+    bool IsAtLoot() const;
     bool IsAtBesetDoor() const;
     Ref<GameObject> LookedAt() const;
     Ref<ManualDoorOpener> DoorAhead() const;
@@ -115,7 +118,8 @@ private:
     double _servedAt = longAgo; // unscaled; when a click did anything but strike or shoot
     double _chasesUntil = 0;
     double _foughtAt = longAgo;
-    float _turn = 0; // how far the view has swept just now, as PlayerInput counts it
+    float _turn = 0;           // how far the view has swept just now, as PlayerInput counts it
+    Ref<GameObject> _gathered; // the latest thing that the held press has taken, or tried to
     bool _isInDanger = false;
     double _dangerSeenAt = longAgo; // unscaled
     int _otherPress = -1;           // the latest press whose blows reached anything but the player's own things

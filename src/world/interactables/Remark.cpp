@@ -8,6 +8,11 @@ namespace Game
 {
 REGISTER_TYPE(Remark)
 
+bool Remark::IsOfNothing() const
+{
+    return _why == LocalizationKeyID::Why_Empty && !IsAdvice();
+}
+
 void Remark::Tell() const
 {
     Core::Model<Models::SpesialMessagesModel>()->Refuse(_icon, _why, _help);

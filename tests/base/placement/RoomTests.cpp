@@ -64,6 +64,20 @@ TEST_F(RoomTest, AThingGoesToEachCornerOfARoomByTurningTheView)
     }
 }
 
+// The line of sight passes the player's shoulder on the other side of the wall there.
+TEST_F(RoomTest, WhoeverStandsAtAWallPutsNothingBehindHisBack)
+{
+    Stand("wall_window", {0, 0.3f, 4.5f});
+    for (const Vector3& from : {Vector3(-0.9f, 0.35f, -0.9f), {0.9f, 0.35f, -0.9f}, {0.9f, 0.35f, 3.9f}})
+        for (const float height : {0.2f, 0.45f})
+            for (float heading = 0; heading < 360; heading += 30)
+            {
+                const Vector3 ahead = Math::FromEuler(0, heading, 0) * Math::Forward;
+                EXPECT_GT(glm::dot(Look(from, heading, height) - from, ahead), -0.7f)
+                    << from.x << ", " << from.z << ", " << heading << ", " << height;
+            }
+}
+
 TEST_F(RoomTest, WhereAWallIsMissingAThingGoesOutside)
 {
     EXPECT_GT(Look({0, 0.35f, 3.8f}, 0, 0.5f).z, 4.6f);

@@ -411,6 +411,30 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
             }
 }
 
+TEST_F(PressTest, AHeldButtonTakesTheStonesBeforeATreeAndThenFellsIt)
+{
+    TakeInHand("tool_hatchet_stone");
+    for (const Hand hand : {Hand::Mouse, Hand::Sword})
+    {
+        SCOPED_TRACE(int(hand));
+        input->SetMobileInput(hand == Hand::Sword);
+        const Ref<GameObject> tree = Add(R"({"template": "Pine"})");
+        const auto work = tree->GetComponentInChildren<MinebleFractureObject>();
+        const Vector3 place = tree->GetTransform().Position() - Vector3(0, 0, 0.8f);
+        const ItemPickup& stone = PutIntoWorld(Share<SavableItem>(ItemsDB::Instance().GetItem("Stone"), 1), place);
+        const Ref<GameObject> stones = stone.GetGameObject();
+        application.Run(0.3);
+        Hold(hand, true);
+        application.Run(10);
+        EXPECT_FALSE(stones);
+        EXPECT_EQ(work->ResourceValue(), 0);
+        Hold(hand, false);
+        input->SetMobileInput(false);
+        DestroyNow(tree);
+        application.Run(1);
+    }
+}
+
 // A late hand presses when the view isn't there yet.
 TEST_F(PressTest, WhoeverTurnsOrWalksToAThingAndPressesTooEarlyStillUsesIt)
 {

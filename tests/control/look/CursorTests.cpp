@@ -5,6 +5,7 @@
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
+#include "control/cursors/KeySign.h"
 #include "control/cursors/RequiredItemsCursor.h"
 #include "control/cursors/TooFar.h"
 #include "control/look/AimRay.h"
@@ -418,6 +419,45 @@ TEST_F(CursorTest, TheKeyTakesWhatLiesBesideTheTreeThatIsLookedAt)
     application.Run(1);
     EXPECT_FALSE(bag);
     EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount(ItemsDB::Instance().GetItem("resource_rope").Id), 1);
+}
+
+// All around him, alone and beside what he looks at.
+TEST_F(CursorTest, TheKeyOpensABoxIfAndOnlyIfASignOnThePictureSaysSo)
+{
+    int signs = 0, others = 0;
+    for (const char* const other : {"", "Pine", "loot_container_barrel", "animal_chicken"})
+        for (const float distance : {0.9f, 1.8f, 2.6f, 3.5f})
+            for (const float aside : {0.0f, 40.0f, -75.0f, 130.0f, 180.0f})
+            {
+                SCOPED_TRACE(testing::Message() << other << " " << distance << " " << aside);
+                std::vector<Ref<GameObject>> things = AddObjects(R"([{"template": "items_box_wooden_small"}])");
+                things[0]->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
+                if (*other)
+                    things.push_back(
+                        AddObjects(R"([{"position": [0.2, 0, 1.4], "template": ")" + std::string(other) + "\"}]")[0]);
+                application.Run(0.2);
+                const Ref<KeySign> beside = Shown<DotCrosshairView>()->Sign();
+                const Ref<OpenLootCursorView> seen = Shown<OpenLootCursorView>();
+                const bool isSigned = beside->Thing() || seen;
+                EXPECT_EQ(beside->GetGameObject().IsActiveInHierarchy(), bool(beside->Thing()));
+                EXPECT_FALSE(beside->Thing() && seen) << "two signs for one key";
+                if (isSigned)
+                {
+                    const Ref<RectTransform> sign =
+                        seen ? seen->GetComponent<RectTransform>() : beside->GetComponent<RectTransform>();
+                    const Vector2 place = sign->WorldRect().Center(), size = Screen::Current().Size();
+                    EXPECT_EQ(place, glm::clamp(place, Vector2(0, 0), size));
+                }
+                Tap(Key::E);
+                EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), isSigned);
+                ++(isSigned ? signs : others);
+                ViewsSystem::Instance()->HideAll();
+                for (const auto& thing : things)
+                    DestroyNow(thing);
+                application.Run(1.1);
+            }
+    EXPECT_GT(signs, 25);
+    EXPECT_GT(others, 25);
 }
 
 TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)

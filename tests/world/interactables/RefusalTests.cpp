@@ -9,6 +9,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/PickUpsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -33,9 +34,17 @@ protected:
         application.Run(1); // a blow takes a moment
         return reader.Last();
     }
-    std::string AfterClick()
+    std::string AfterClick(int clicks = 1)
     {
-        return After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); });
+        return After(
+            [&]
+            {
+                for (int i = 0; i < clicks; ++i)
+                {
+                    application.Run(i > 0 ? 1 : 0);
+                    Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+                }
+            });
     }
     void Hold(const char* item)
     {
@@ -109,7 +118,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {R"("template": "Palm1", "position": [0, 0, 1.8])", R"("template": "CampFire", "position": [2.9, 0, 1.7])",
          Words::Why_Wood},
         {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [0.5, 0, -2.2])",
-         Words::None},
+         Words::Why_Behind},
         {R"("template": "Palm1", "position": [0, 0, 1.8])",
          R"("template": "CampFire", "position": [0.5, 0, -2.2], "TokenTarget": {})", Words::None},
         {R"("template": "Barrel", "position": [-0.9, 0, 0.4])",
@@ -214,7 +223,8 @@ TEST_F(Refusals, WhoeverGoesOnClickingAfterABarrelHasBrokenIsToldNothing)
 {
     Hold("weapon_sword_saber");
     AddObjects(R"([{"template": "Crate", "position": [0.9, 0, 0.9]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+    EXPECT_EQ(AfterClick(), "") << "he may only be swinging it beside the crate";
+    EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty));
     const auto barrel = AddObjects(R"([{"template": "loot_container_barrel", "position": [0, 0, 1.2]}])").front();
     application.Run(6);
     reader.Last();
@@ -225,6 +235,47 @@ TEST_F(Refusals, WhoeverGoesOnClickingAfterABarrelHasBrokenIsToldNothing)
     }
     EXPECT_FALSE(barrel && barrel->IsActiveInHierarchy());
     EXPECT_EQ(reader.Last(), "");
+}
+
+TEST_F(Refusals, NobodyReadsThatThereIsNothingToTakeWhenHeHasJustGotSomethingOrSeesMore)
+{
+    AddObjects(R"([{"template": "Crate", "position": [0, 0, 1.3]}])");
+    const auto answer = [&] { return After([&] { Tap(Key::E); }); };
+    const auto text = [&](Words key) { return Find<LocalizationModel>()->GetString(key); };
+    EXPECT_EQ(answer(), text(Words::Why_Empty));
+    const auto afterTaking = [&](double seconds)
+    {
+        return After(
+            [&]
+            {
+                Find<PickUpsModel>()->PickUp("MeatRaw", 1);
+                application.Run(seconds);
+                Tap(Key::E);
+            });
+    };
+    EXPECT_EQ(afterTaking(3), "");
+    EXPECT_EQ(afterTaking(6), text(Words::Why_Empty));
+    const auto buried = AddObjects(R"([{"template": "DiggingPlace", "position": [1.6, 0, 1.6]}])").front();
+    EXPECT_EQ(answer(), text(Words::Why_Dig));
+    AddObjects(R"([{"template": "bag_pickup_floating", "position": [1.6, 0.5, 3]}])");
+    EXPECT_EQ(answer(), text(Words::Why_TooFar));
+}
+
+// As the palm with the pirate.
+TEST_F(Refusals, WhatIsToBeStruckSaysHowOnlyWithinReachOfTheBlow)
+{
+    Hold("tool_hook");
+    const auto trunk =
+        AddObjects(R"([{"name": "Trunk", "BoxCollider": {"size": [1, 3, 1]}, "DamageableButtonTrigger": {},
+        "children": [{"Remark": {"_icon": "hand", "_why": "Why_Smash", "_radius": 1.8}}]}])")
+            .front();
+    for (const float distance : {3.2f, 4.2f})
+        for (const float aside : {0.0f, 35.0f})
+        {
+            trunk->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
+            EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_TooFar))
+                << distance << " " << aside;
+        }
 }
 
 TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
@@ -273,7 +324,7 @@ TEST_F(Refusals, ABlowAtAStumpIsNotForTheTreeFartherOff)
     for (const char* const place : {"[0.9, 0, 0.3]", "[0.3, 0, 1.3]"})
     {
         const auto stump = AddObjects(R"([{"template": "Stump", "position": )" + std::string(place) + "}]").front();
-        EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << place;
+        EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << place;
         DestroyNow(stump);
     }
 }

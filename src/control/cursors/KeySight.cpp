@@ -1,0 +1,198 @@
+#include "control/cursors/KeySight.h"
+
+#include "control/cursors/ThingCursor.h"
+#include "control/look/AimRay.h"
+#include "control/look/HouseAcross.h"
+#include "control/look/UsableThings.h"
+#include "control/look/Workable.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ModelsSystem.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
+#include "world/environment/CoreEnvironmentModel.h"
+#include "world/interactables/Doors.h"
+#include "world/interactables/Remark.h"
+#include "world/mineables/MineableObject.h"
+
+namespace Game
+{
+namespace
+{
+// How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
+float Effort(float distance, float aside)
+{
+    constexpr float twiceAsFar = 8; // degrees
+    return UsableThings::Effort(distance, aside, twiceAsFar);
+}
+
+// How far to the left or right of his view the way leads, in degrees.
+float LevelAngle(const Ray& sight, const Vector3& way)
+{
+    constexpr Vector3 level(1, 0, 1);
+    return Math::Angle(sight.direction * level, way * level);
+}
+
+bool IsLoot(GameObject& thing)
+{
+    const auto pickup = thing.GetComponent<ItemPickup>();
+    return pickup && pickup->IsLoot() && OffersItself(thing);
+}
+
+bool IsUsableButNoDoor(GameObject& thing)
+{
+    return OffersItself(thing) && !thing.GetComponent<ManualDoorOpener>();
+}
+
+// Houses and building sites are so wide that he hardly ever means one beside what he looks at.
+bool IsUsableButNoHouse(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return OffersItself(thing) && part && !UsableThings::IsHouse(*part);
+}
+} // namespace
+
+bool IsEmpty(GameObject& thing)
+{
+    const auto loot = thing.GetComponent<LootObject>();
+    return (loot && loot->IsUsedUp()) || NeedsTime(thing);
+}
+
+bool BreaksUp(GameObject& thing)
+{
+    return thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
+}
+
+bool IsNotForTheKey(GameObject& thing)
+{
+    return BreaksUp(thing) || IsEmpty(thing);
+}
+
+KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player)) {}
+
+Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
+{
+    Ref<Collider> thing = Find(IsUsableButNoHouse, reach, widest);
+    if (!thing)
+        thing = Find(IsUsedForTask, reach, allRound); // he has come for it
+    if (!thing)
+        thing = Find(IsUsableButNoHouse, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
+    const Ref<Camera> camera = Camera::Main();
+    return thing && camera && camera->Sees(thing->GetBounds()) ? thing : nullptr;
+}
+
+Ref<Collider> KeySight::Find(bool (*isMeant)(GameObject&), float farthest, float farthestAside) const
+{
+    return UsableThings(isMeant).FindAhead(player, sight, farthest, farthestAside, Layers::MaskOf({"Default"}));
+}
+
+Ref<Models::EnemyHealthModel> KeySight::FindCreature(float farthest, float farthestAside) const
+{
+    const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
+    {
+        const Vector3 way = creature->GetTransform().Position() - player.Position();
+        return glm::length(way) < farthest && LevelAngle(sight, way) < farthestAside;
+    };
+    const auto& all = Models::EnemyHealthModel::All();
+    const auto found = std::ranges::find_if(all, isMeant);
+    return found == all.end() ? nullptr : *found;
+}
+
+std::pair<Ref<Remark>, float> KeySight::FindRemark(float farthest, float farthestAside) const
+{
+    constexpr float skin = 0.25f; // metres; things aren't as round as their remarks
+    constexpr float last = 100;
+    std::pair<Ref<Remark>, float> best{nullptr, Physics::Endless};
+    const Vector3 eyes = player.Position() + Math::Up * 1.6f;
+    for (const Ref<Remark>& remark : SceneManager::Current().FindObjectsOfType<Remark>())
+    {
+        const auto look = remark->GetComponent<MeshRenderer>();
+        const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
+        const Vector3 place = remark->GetTransform().Position() + Math::Up, way = place - eyes;
+        const float away = glm::length(way), distance = std::max(away - remark->Radius(), 0.0f);
+        if (distance > farthest || !isSeen)
+            continue;
+        const float wide = glm::degrees(std::atan2(remark->Radius(), away));
+        const float aside = std::max(LevelAngle(sight, way) - wide, 0.0f);
+        const float effort = Effort(distance, aside) + (remark->IsLast() ? last : 0);
+        RaycastHit hit;
+        if (aside < farthestAside && effort < best.second &&
+            (distance <= skin ||
+             !Physics::Raycast({eyes, way / away}, hit, distance - skin, Layers::Visible, Triggers::Ignore)))
+            best = {remark, effort};
+    }
+    return best;
+}
+
+KeySight::Meant KeySight::FindMeant() const
+{
+    constexpr float rather = 0.4f;       // the key is for such things, not for trees
+    constexpr float widestForLoot = 100; // degrees; whoever has killed something wants what it has left
+    const auto effort = [&](const Ref<Collider>& thing)
+    {
+        return thing ? Effort(UsableThings::Distance(player, *thing), UsableThings::Aside(player, sight, *thing))
+                     : Physics::Endless;
+    };
+    Ref<Collider> useless = Find(IsNotForTheKey, reach, widest);
+    if (useless && IsEmpty(useless->GetGameObject())) // whoever stands before a full barrel doesn't mean the empty one
+        if (const Ref<Collider> full = Find(IsBarrel, reach, widest))
+            useless = full;
+    const Ref<Collider> farther = Find(OffersItself, far, widest);
+    if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>())
+        if (const Ref<Collider> loot = Find(IsLoot, far, widestForLoot))
+            return {.farther = loot};
+    const auto [remark, effortOfRemark] = FindRemark();
+    const float effortOfFarther = rather * effort(farther);
+    const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
+    if (least == Physics::Endless)
+        return {};
+    if (least == effortOfRemark)
+        return {.remark = remark};
+    return least == effortOfFarther ? Meant{.farther = farther} : Meant{.useless = useless};
+}
+
+bool KeySight::LooksPast(const Meant& meant) const
+{
+    constexpr float past = 8; // degrees
+    const bool isPastTree = !meant.useless || (meant.useless->GetComponent<Sundrift::MineableObject>() &&
+                                               UsableThings::Aside(player, sight, *meant.useless) > past);
+    return isPastTree && (!meant.remark || meant.remark->IsLast());
+}
+
+Ref<Collider> KeySight::FindBeyond() const
+{
+    constexpr float behind = 2.5f, about = 8, beside = 45; // metres, degrees
+    std::array<Ref<Collider>, 128> near;
+    Ref<Collider> best;
+    float least = Physics::Endless;
+    for (const Ref<Collider>& thing : UsableThings::FindNear(player, far, Layers::MaskOf({"Default"}), near))
+    {
+        const float distance = UsableThings::Distance(player, *thing);
+        const float aside = UsableThings::Aside(player, sight, *thing), effort = Effort(distance, aside);
+        const bool isInView = distance < behind || IsLoot(thing->GetGameObject()); // loot lies in the open
+        if (aside > (isInView ? beside : about) || effort >= least || UsableThings::IsHouse(*thing) ||
+            !IsUsableButNoDoor(thing->GetGameObject()))
+            continue;
+        best = thing;
+        least = effort;
+    }
+    return best;
+}
+
+bool KeySight::IsAtWater() const
+{
+    constexpr float farthest = 6; // metres
+    if (!Core::Model<Models::CoreEnvironmentModel>()->WaterActive)
+        return false;
+    const float sea = Core::Model<Models::PlayerMovementModel>()->WaterOffset();
+    const float way = sight.direction.y < 0 ? (sea - sight.origin.y) / sight.direction.y : Physics::Endless;
+    RaycastHit hit;
+    return player.Position().y < sea ||
+           (way < farthest && !Physics::Raycast(sight, hit, way, Layers::Visible, Triggers::Ignore));
+}
+} // namespace Game

@@ -1,0 +1,30 @@
+#include "control/cursors/KeySign.h"
+
+#include "control/look/OutlineManager.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(KeySign)
+
+void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Camera& camera)
+{
+    const bool isNew = thing && thing != _thing;
+    GetGameObject().SetActive(bool(thing));
+    _thing = thing;
+    if (isNew)
+        _place.Begin(GetComponent<RectTransform>());
+    if (!thing)
+        return;
+    _place.Follow(thing->GetBounds(), player, camera);
+    GetComponent<OutlineManager>()->SetOutline(thing->GetComponent<IOutlineTarget>());
+}
+
+void KeySign::OnDisable()
+{
+    _thing = nullptr;
+    _place.End();
+    GetComponent<OutlineManager>()->SetOutline(nullptr);
+}
+} // namespace Game::Views

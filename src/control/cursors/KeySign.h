@@ -1,0 +1,24 @@
+#pragma once
+
+#include "control/cursors/SignPlace.h"
+
+class Collider;
+
+namespace Game::Views
+{
+// The sign of what the key uses though the player looks at something else, as at a tree. It stands beside that thing,
+// which gets an outline.
+class KeySign : public Component
+{
+public:
+    // Called once a frame; none hides it.
+    void Show(const Ref<Collider>& thing, const Vector3& player, const Camera& camera);
+    const Ref<Collider>& Thing() const { return _thing; } // none while it is hidden
+
+    void OnDisable() override;
+
+private:
+    Ref<Collider> _thing;
+    SignPlace _place;
+};
+} // namespace Game::Views
