@@ -66,7 +66,7 @@ TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
     EXPECT_THAT(
         Shown("tool_hatchet_stone"),
-        ElementsAre("Stone hatchet", "Strength", "Strength", "Durability", "50%", "25%", "50%"));
+        ElementsAre("Stone hatchet", "Wood", "Strength", "Durability", "50%", "25%", "50%"));
     EXPECT_THAT(Shown("tool_fishing_rod"), testing::Not(testing::Contains("Strength")));
     EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
     EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+20"));
@@ -130,10 +130,10 @@ TEST_F(InfoPanelTest, ABrokenToolHasNothingLeft)
     const auto hatchet = Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
     EXPECT_THAT(
         Shown("tool_hatchet_stone"),
-        ElementsAre("Stone hatchet", "Strength", "Strength", "Durability", "50%", "25%", "50%"));
+        ElementsAre("Stone hatchet", "Wood", "Strength", "Durability", "50%", "25%", "50%"));
     hatchet->GetProperty("Durability")->Float.Current = 0;
     Find<InfoPanelModel>()->UpdateItemInfo(*hatchet);
-    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "Strength", "Strength", "Durability", "50%", "25%", "0%"));
+    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "Wood", "Strength", "Durability", "50%", "25%", "0%"));
 }
 
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)

@@ -170,7 +170,10 @@ RaycastHit VainBlow::FindAtDot(float distance) const
 bool VainBlow::TellOfThingAtDot() const
 {
     constexpr float farthest = 12; // metres, across a yard
-    const RaycastHit hit = FindAtDot(insists ? std::max(Far(), farthest) : Far());
+    RaycastHit hit = FindAtDot(std::max(Far(), farthest));
+    // Nobody looks up at his own roof by chance as he strikes.
+    if (hit.collider && hit.distance > Far() && !insists && !IsOverhead(hit, player))
+        hit = {};
     const Ref<Game::Remark> remark = RemarkOf(hit);
     if (hit.collider &&
         (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))

@@ -147,11 +147,14 @@ bool TellOfThingAtBack(const KeySight& sight)
     if (!thing || !Camera::Main()->Sees(thing->GetBounds()) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
-    // Nobody means a house there while a neighbour stands beside him.
-    const Ref<Remark> remark =
-        UsableThings::IsHouse(*thing) ? sight.FindRemark(KeySight::reach, KeySight::besidePlayer).first : nullptr;
+    // Nobody means a house there while a neighbour or a barrel stands beside him.
+    const bool isHouse = UsableThings::IsHouse(*thing);
+    const Ref<Remark> remark = isHouse ? sight.FindRemark(KeySight::reach, KeySight::besidePlayer).first : nullptr;
+    const Ref<Collider> barrel = isHouse ? sight.Find(IsBarrel, KeySight::reach, KeySight::allRound) : nullptr;
     if (remark && !remark->IsLast())
         TellRemark(*remark);
+    else if (barrel)
+        TellWhyNotForTheKey(barrel->GetGameObject(), sight);
     else
         TellToTurn(*thing);
     return true;

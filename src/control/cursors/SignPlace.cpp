@@ -74,7 +74,8 @@ Vector2 SignPlace::Beside(const Rect& thing, float player)
     constexpr float half = 48, gap = 70; // of the sign; from the thing to its middle
     constexpr float widest = 150;        // of a thing that it goes round
     constexpr float figure = 110;        // from the player's middle, so that the sign doesn't cover him
-    const Vector2 farthest{420, 280};    // beyond are the stick and the buttons for fingers
+    // Beyond are the stick and the buttons for fingers, and above them the words about what he tries.
+    const Vector2 least{-420, -280}, most{420, 190};
     const Vector2 nearest = glm::clamp(Vector2(0, 0), thing.Min(), thing.Max());
     if (nearest == Vector2(0, 0))
         return _usual;
@@ -82,8 +83,8 @@ Vector2 SignPlace::Beside(const Rect& thing, float player)
     _isLeft = thing.Center().x < player + (_isLeft ? sure : -sure);
     const float x = _isLeft ? std::min(std::max(thing.x, nearest.x - widest) - gap, player - figure)
                             : std::min(thing.Max().x, nearest.x + widest) + gap;
-    const Vector2 beside = glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), -farthest, farthest);
+    const Vector2 beside = glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), least, most);
     const bool isCovered = glm::distance(beside, glm::clamp(beside, thing.Min(), thing.Max())) < half;
-    return isCovered ? glm::clamp(Vector2(beside.x, thing.Max().y + gap), -farthest, farthest) : beside;
+    return isCovered ? glm::clamp(Vector2(beside.x, thing.Max().y + gap), least, most) : beside;
 }
 } // namespace Game::Views

@@ -1240,7 +1240,9 @@ TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
         }
         return before - health(upper);
     };
+    RefusalReader reader;
     EXPECT_EQ(strikeFrom(-6), 0);
+    EXPECT_EQ(reader.Last(), "Too far away");
     EXPECT_EQ(health(lower), whole);
     for (const float z : {-0.5f, -1.2f, -2.0f, -4.0f})
         EXPECT_EQ(strikeFrom(z), 6) << z << ": two blows with bare hands, the second at a battered wall";
