@@ -57,7 +57,11 @@ const MeantThing::Rule MeantThing::rules[] = {
     &MeantThing::FindBattered,    // a part of a house that he is taking down
 };
 
-MeantThing::MeantThing(const Component& player) : _player(player), _usableThings(IsToUse), _workableThings(IsToWorkAt)
+MeantThing::MeantThing(const Component& player)
+    : _player(player),
+      _usableThings(IsToUse),
+      _workableThings(IsToWorkAt, atBack),
+      _suitableThings([this](GameObject& thing) { return IsToWorkAt(thing) && SuitsTool(thing); }, atBack)
 {
 }
 
@@ -211,10 +215,15 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
             IsForBlows(hit.collider));
 }
 
+// Whoever holds a spade at a buried thing digs it up, wherever he looks.
 Ref<Collider> MeantThing::FindWorkBeside()
 {
-    const Ref<Collider> thing = IsInMidView() ? nullptr : FindWorkable();
-    return thing && !IsBesideHouse(*thing) ? thing : nullptr;
+    const Ref<Collider> thing = FindWorkable();
+    if (!thing || (Game::IsBuried(thing->GetGameObject()) && SuitsTool(thing->GetGameObject())))
+        return thing;
+    const bool isAtWall = _other && IsPlayersOwn(_other->GetGameObject());
+    const bool isAside = IsBesideHouse(*thing) || (isAtWall && Aside(*thing) > UsableThings::widest);
+    return IsInMidView() || isAside ? nullptr : thing;
 }
 
 // Whoever has the dot on his house may still mean the tree right before it, if he holds an axe, but not the rock beside
@@ -224,8 +233,7 @@ bool MeantThing::IsBesideHouse(const Collider& thing) const
     constexpr float widest = 16; // degrees
     if (!_view.isAtHouse || &thing == _view.aimed.Get() || !Game::IsForBlows(thing.GetGameObject()))
         return false;
-    const auto place = thing.GetComponent<Sundrift::MineableObject>();
-    return Aside(thing) > widest || (place && !_view.blows->IsFitting(*place));
+    return Aside(thing) > widest || !SuitsTool(thing.GetGameObject());
 }
 
 // Whether he looks at the other one or at his own wall, and not only past it. Nobody means a plant that he has just
@@ -238,15 +246,28 @@ bool MeantThing::IsInMidView() const
             (_other == _view.aimed || _other->Raycast(_view.sight, hit, _view.hands)));
 }
 
-// The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
-// feet, also at his back: those are low, so he sees them before the camera.
+// What the tool in his hand is for comes first.
 Ref<Collider> MeantThing::FindWorkable()
 {
+    const Ref<Collider> thing = FindWorkableAmong(_suitableThings);
+    return thing ? thing : FindWorkableAmong(_workableThings);
+}
+
+// The tree or rock that stands nearest before him, however high he looks, or else the barrel or the buried thing at his
+// feet, also at his back: those are low, so he sees them before the camera.
+Ref<Collider> MeantThing::FindWorkableAmong(UsableThings& things) const
+{
     const Ray ahead{_view.sight.origin, _view.sight.direction * Vector3(1, 0, 1)};
-    const Ref<Collider> thing = _workableThings.Find(Player(), ahead, _view.tool, _view.layers);
+    const Ref<Collider> thing = things.Find(Player(), ahead, _view.tool, _view.layers);
     const bool isMeant = thing && (Game::IsBarrel(thing->GetGameObject()) || Game::IsBuried(thing->GetGameObject()) ||
                                    UsableThings::Aside(Player(), ahead, *thing) <= atBack);
     return isMeant ? thing : nullptr;
+}
+
+bool MeantThing::SuitsTool(const GameObject& thing) const
+{
+    const auto place = thing.GetComponent<Sundrift::MineableObject>();
+    return !place || _view.blows->IsFitting(*place);
 }
 
 Ref<Collider> MeantThing::FindOther()

@@ -50,6 +50,8 @@ private:
     bool StandsBefore() const;
     Ref<Collider> FindNearSight() const;
     Ref<Collider> FindWorkable();
+    Ref<Collider> FindWorkableAmong(UsableThings& things) const;
+    bool SuitsTool(const GameObject& thing) const;
     Ref<Collider> FindTreeBefore();
     Ref<Collider> FindBarrelAtFeet();
 
@@ -58,7 +60,7 @@ private:
     float Aside(const Collider& thing) const { return UsableThings::Aside(Player(), _view.sight, thing); }
 
     const Component& _player;
-    UsableThings _usableThings, _workableThings;
+    UsableThings _usableThings, _workableThings, _suitableThings; // the last for the tool in his hand
     View _view;
     Ref<Collider> _usable;    // what he could use from where he stands, or none
     Ref<Collider> _nearSight; // what can't be used and lies nearest to the line of sight, or none

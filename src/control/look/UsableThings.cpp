@@ -187,14 +187,14 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
         const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
         const bool isAtFeet = distance < near && !isLast && !IsHouse(*thing);
-        const float widestHere = isAtFeet ? 180 : isLoot ? widestForLoot : widest;
+        const float widestHere = isAtFeet ? 180 : isLoot ? std::max(widestForLoot, _widestAside) : _widestAside;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
         const float effort = (isLast ? last : 0) + Effort(distance + (IsHouse(*thing) ? wide : 0), aside) *
                                                        (_latest.Get() == &thing->GetGameObject() ? steady : 1);
         const float effortOfLoot = effort + (IsMarked(*thing) ? 0 : last);
-        const bool isBest = aside <= widest && effort < before.effort;
+        const bool isBest = aside <= _widestAside && effort < before.effort;
         const bool isBestLoot = isLoot && effortOfLoot < loot.effort, isBestAtFeet = isAtFeet && effort < atFeet.effort;
         if ((!isBest && !isBestLoot && !isBestAtFeet) || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;

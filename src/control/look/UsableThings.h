@@ -4,6 +4,8 @@
 #include "engine/physics/Layers.h"
 #include "engine/scene/GameObject.h"
 
+#include <functional>
+
 class Collider;
 
 // Finds what the player can use, or work at, from where he stands: whatever is before him and near, wherever his line
@@ -13,7 +15,12 @@ class UsableThings
 public:
     static constexpr float widest = 60; // degrees to each side of the view
 
-    explicit UsableThings(bool (*isMeant)(GameObject&)) : _isMeant(isMeant) {}
+    // He means things so many degrees to each side of his view, and those at his feet also behind him.
+    explicit UsableThings(std::function<bool(GameObject&)> isMeant, float widestAside = widest)
+        : _isMeant(std::move(isMeant)),
+          _widestAside(widestAside)
+    {
+    }
 
     // The one that he means: the nearer and the less aside, the more. None if there is none, or a wall is between.
     // Loot, and what a task wants, comes before plants and houses, which wait, also when it lies beside him. If nothing
@@ -41,7 +48,8 @@ public:
         const Transform& player, float reach, LayerMask layers, std::span<Ref<Collider>> buffer);
 
 private:
-    bool (*_isMeant)(GameObject&);
+    std::function<bool(GameObject&)> _isMeant;
+    float _widestAside;
     std::array<Ref<Collider>, 64> _near; // also in a meadow
     Ref<GameObject> _latest;
 };

@@ -664,6 +664,34 @@ TEST_F(MeleeTest, ABarrelAtHisFeetIsStruckOnAnySide)
         EXPECT_EQ(strikeAt(heading), 1) << heading;
 }
 
+TEST_F(MeleeTest, WhatTheToolIsForIsStruckWhereverElseHeLooks)
+{
+    constexpr float beside = 80; // degrees, a step away
+    const struct
+    {
+        const char *tool, *ahead, *aside;
+        bool isAsideMeant;
+    } cases[] = {
+        {"tool_shovel", "Palm1", "DiggingPlace", true},
+        {"tool_hook", "Palm1", "loot_container_barrel", false},
+        {"tool_hook", nullptr, "loot_container_barrel", true}};
+    for (const auto& [tool, ahead, aside, isAsideMeant] : cases)
+    {
+        TakeInHand(tool);
+        const auto thing = AddObjects(R"([{"template": ")" + std::string(aside) + R"("}])").front();
+        thing->GetTransform().SetPosition(Math::FromEuler(0, beside, 0) * Vector3(0, 0, 1.8f));
+        Ref<GameObject> tree;
+        if (ahead)
+            tree = AddObjects(R"([{"template": ")" + std::string(ahead) + R"(", "position": [0, 0, 1.2]}])").front();
+        application.Run(0.2);
+        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
+        EXPECT_EQ(look && look->HitObject() == thing, isAsideMeant) << aside;
+        DestroyNow(thing);
+        if (tree)
+            DestroyNow(tree);
+    }
+}
+
 TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
 {
     TakeInHand("tool_hook");
