@@ -1,9 +1,12 @@
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/ControllersSystem.h"
+#include "core/ids/ControllerID.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "crafting/craft/CraftViews.h"
+#include "engine/device/ServiceStandIns.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryEquipmentModel.h"
@@ -13,6 +16,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/ItemPickup.h"
 #include "services/settings/RemoteSettingsModel.h"
+#include "services/standins/StandInCard.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
@@ -304,6 +308,44 @@ TEST_F(Crafting, BoughtRoomTakesTheWaitingItems)
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
     EXPECT_TRUE(operations->PlayerHasItem("tool_hatchet_stone"));
     EXPECT_TRUE(Model()->CraftCompleted().empty());
+}
+
+TEST_F(Crafting, NobodyIsAskedAgainOnceThereIsRoom)
+{
+    ServiceStandIns::Current().showCard = Game::ShowStandInCard;
+    for (const auto id : {ControllerID::AdvertisementsAdmobController, ControllerID::AdvertisementsUAdsController})
+        Find<Core::Controllers::ControllersSystem>()->Activation(id);
+    Fill(*inventory);
+    Fill(*hotBar);
+    const auto craft = [&](const char* name)
+    {
+        Model()->TryAddItem(Item(name));
+        application.Run(Item(name).Recipe.Duration + 0.5);
+    };
+    craft("tool_hatchet_stone");
+    const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
+    ASSERT_EQ(popups.size(), 1u);
+    craft("tool_pickaxe_stone"); // while he reads the question
+    dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).Expand();
+    bool isAskedAgain = false;
+    for (int i = 0; i < 70; ++i)
+    {
+        application.Run(0.1);
+        isAskedAgain |= !Shown(ViewConfigID::InventoryIsFillPopup).empty();
+    }
+    EXPECT_FALSE(isAskedAgain);
+    EXPECT_TRUE(operations->PlayerHasItem("tool_hatchet_stone"));
+    EXPECT_TRUE(operations->PlayerHasItem("tool_pickaxe_stone"));
+
+    Fill(*inventory);
+    const Ref<IView> other = ViewsSystem::Instance()->Show(ViewConfigID::QuestionPopupConfig);
+    craft("component_nails");
+    EXPECT_EQ(Model()->CraftCompleted().size(), 1u);
+    inventory->ClearCell(3);
+    ViewsSystem::Instance()->Hide(other);
+    application.Run(0.5);
+    EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty());
+    EXPECT_TRUE(operations->PlayerHasItem("component_nails"));
 }
 
 TEST_F(Crafting, StudiedRecipesOutliveAReset)

@@ -102,6 +102,9 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         if (isAfraid)
         {
             EXPECT_EQ(tokens->Tokens().front().words, "It's weak and runs from you");
+            AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 5], "BoxCollider": {"size": [12, 8, 0.2]}}])");
+            application.Run(1.5);
+            EXPECT_EQ(tokens->TokensCount(), 0) << "nobody is in sight";
         }
         DestroyNow(sailor);
         application.Run(2);

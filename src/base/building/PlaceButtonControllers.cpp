@@ -158,6 +158,11 @@ PlaceRefusal WhyNoPiece(const Sundrift::PlayerEventHandler& player)
     const auto builder = player.GetComponent<Sundrift::Building::PlayerBuilder>();
     return builder->IsPreviewExists() ? PlaceRefusal{builder->WhyNot(), builder->InTheWay()} : PlaceRefusal();
 }
+std::string AdviceOnPiece(const Sundrift::PlayerEventHandler& player, const LocalizationModel& texts)
+{
+    const bool isLoose = player.GetComponent<Sundrift::Building::PlayerBuilder>()->IsLooseGate();
+    return isLoose ? texts.GetString(LocalizationKeyID::Why_NoDoorway_Help) : ""; // nobody expects it in a meadow
+}
 PlaceRefusal WhyNoPart()
 {
     const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
@@ -186,13 +191,7 @@ protected:
         TellWhyNot();
     }
     PlaceRefusal WhyNot() const override { return WhyNoPiece(*_playerEventHandler); }
-    std::string Advice() const override // nobody expects a door to stand in a meadow
-    {
-        const Ref<const ItemData> item = HeldPlaceable(*_hotBarModel);
-        const bool isLoose =
-            item && _playerEventHandler->GetComponent<Sundrift::Building::PlayerBuilder>()->IsLooseGate();
-        return isLoose ? _localizationModel->GetString(item->DescriptionKeyID) : "";
-    }
+    std::string Advice() const override { return AdviceOnPiece(*_playerEventHandler, *_localizationModel); }
 
 private:
     // Called after the player's builder has put the piece down, but not if that failed.
@@ -223,10 +222,12 @@ protected:
     {
         return _replaceBuildingModel->ConstructionReplaceActive() ? WhyNoPart() : WhyNoPiece(*_playerEventHandler);
     }
+    std::string Advice() const override { return AdviceOnPiece(*_playerEventHandler, *_localizationModel); }
 
 private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<ReplaceBuildingModel> _replaceBuildingModel;
+    Injected<LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(PlaceReplacedButtonViewController)
 

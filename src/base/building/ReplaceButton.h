@@ -13,6 +13,7 @@ class ReplaceButtonView : public ViewBase
 public:
     Event<> OnClick; // after the button was held long enough
     void SetPriceText(std::string_view text);
+    void SetName(std::string_view name); // of the thing; "" if it has none
     void Press();
     void Release();
 
@@ -24,7 +25,7 @@ public:
 
 private:
     Ref<Image> _fillImage;
-    Ref<Label> _priceText;
+    Ref<Label> _priceText, _nameText;
     float _fillTime = 0.5f; // seconds
     bool _isPressed = false;
     double _startFillTime = 0;

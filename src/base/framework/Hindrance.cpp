@@ -42,7 +42,6 @@ const GameObject& WholeThing(const GameObject& part)
 
 void HindranceMark::Show(const Ref<Collider>& thing)
 {
-    constexpr int white = 0; // the preview around it is red
     if (thing == _thing && (thing || _outlines.empty())) // a collider may go before its looks do
         return;
     for (const Ref<Outline>& outline : _outlines)
@@ -55,7 +54,7 @@ void HindranceMark::Show(const Ref<Collider>& thing)
     for (const Ref<Renderer>& look : WholeThing(thing->GetGameObject()).GetComponentsInChildren<Renderer>())
     {
         _outlines.push_back(look->GetGameObject().AddComponent<HindranceOutline>());
-        _outlines.back()->color = white;
+        _outlines.back()->color = _color;
         _outlines.back()->isOnTop = true;
     }
 }

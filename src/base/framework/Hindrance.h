@@ -13,11 +13,11 @@ LocalizationKeyID NameInTheWay(const Collider& thing);
 // What removes this, or none if nothing does or that text has its own help.
 LocalizationKeyID HelpInTheWay(const Collider& thing);
 
-// Outlines what is in the way of a preview.
+// Outlines what is in the way of a preview, or what a button would move.
 class HindranceMark
 {
 public:
-    HindranceMark() = default;
+    explicit HindranceMark(int color = 0) : _color(color) {} // as in Outline
     HindranceMark(const HindranceMark&) = delete;
     HindranceMark& operator=(const HindranceMark&) = delete;
     ~HindranceMark() { Show({}); }
@@ -25,6 +25,7 @@ public:
     const Ref<Collider>& Thing() const { return _thing; }
 
 private:
+    int _color;
     Ref<Collider> _thing;
     std::vector<Ref<Outline>> _outlines;
 };

@@ -340,9 +340,10 @@ void CursorController::PlaceSigns()
     const Transform& player = _playerEventHandler->GetTransform();
     if (thing)
         _signPlace.Follow(thing->GetBounds(), player.Position(), *camera);
-    const bool isKeyFree = CanInteract() && IsFreeForOther() && !PlayerInput::Instance()->IsMobileInput();
+    const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
+    const bool isForOther = hasKey && CanInteract() && IsFreeForOther();
     if (_dot)
-        _dot->Sign()->Show(isKeyFree ? KeySight(player).FindForKey(!_target) : nullptr, player.Position(), *camera);
+        _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey(!_target) : nullptr, player.Position(), *camera);
 }
 
 // Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the

@@ -11,6 +11,7 @@
 #include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
+#include "services/purchases/PurchasesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -49,7 +50,14 @@ private:
             return;
         if (_isDropping && !_playerScenesModel->SceneLoading())
             DropCached();
-        else if (_isOffering && !_viewsStateModel->PopupOpened())
+        else if (_isOffering && !_purchasesModel->IsPurchasing() && !_viewsStateModel->PopupOpened())
+            OfferRoom();
+    }
+    // There may be room by now.
+    void OfferRoom()
+    {
+        GiveWaiting();
+        if (_isOffering && !_isDropping)
             ShowPopup();
     }
 
@@ -153,6 +161,7 @@ private:
     Injected<PlayerDeathModel> _playerDeathModel;
     Injected<PlayerHealthModel> _playerHealthModel;
     Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<PurchasesModel> _purchasesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<ViewsStateModel> _viewsStateModel;
 

@@ -45,10 +45,10 @@ public:
         {
             if (!IsNear(*enemy))
                 continue;
-            const bool isSeen = IsInPicture(enemy->GetTransform());
-            if (isSeen && IsAfraid(*enemy))
+            const bool isInPicture = IsInPicture(enemy->GetTransform());
+            if (isInPicture && IsAfraid(*enemy) && IsInSight(enemy->GetTransform()))
                 Tell(MarkOf(enemy, _fleeingConfigId), habit, LocalizationKeyID::Text_Afraid);
-            else if (!isSeen && IsHunting(*enemy, *_player))
+            else if (!isInPicture && IsHunting(*enemy, *_player))
                 MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
         }
         NameSleeper();

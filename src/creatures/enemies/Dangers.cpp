@@ -82,20 +82,6 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
     return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
 }
 
-// Whether nothing between hides it from the player's picture, as a hill or a house would.
-bool IsInSight(const Transform& body)
-{
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera || !IsInPicture(body))
-        return false;
-    const Vector3 eye = camera->GetTransform().Position(), way = body.Position() + breast - eye;
-    constexpr float skin = 1; // metres
-    RaycastHit hit;
-    return !Physics::Raycast(
-        {eye, Math::Normalize(way)}, hit, std::max(glm::length(way) - skin, 0.0f),
-        Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
-}
-
 // By a task, or by the warning of a beast nearby.
 bool IsMarked(const Component& creature)
 {
@@ -120,6 +106,19 @@ bool IsInPicture(const Transform& body)
     constexpr Vector3 half(0.3f, 0.5f, 0.3f); // metres
     const Ref<Camera> camera = Camera::Main();
     return camera && camera->Sees({body.Position() + Vector3(0, half.y, 0), half});
+}
+
+bool IsInSight(const Transform& body)
+{
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || !IsInPicture(body))
+        return false;
+    const Vector3 eye = camera->GetTransform().Position(), way = body.Position() + breast - eye;
+    constexpr float skin = 1; // metres
+    RaycastHit hit;
+    return !Physics::Raycast(
+        {eye, Math::Normalize(way)}, hit, std::max(glm::length(way) - skin, 0.0f),
+        Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
 }
 
 bool IsFoe(const Component& creature)

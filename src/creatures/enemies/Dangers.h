@@ -25,6 +25,8 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 bool IsHunting(const Models::EnemyHealthModel& enemy, const Target& player);
 // Whether the player's picture shows where the body stands. Whatever is in front of it doesn't count.
 bool IsInPicture(const Transform& body);
+// The same, but not if a hill or a house hides it.
+bool IsInSight(const Transform& body);
 // Whether the creature could strike.
 bool IsFoe(const Component& creature);
 // Whether it lives and couldn't.

@@ -8,9 +8,12 @@
 #include "base/placement/PlayerBuilder.h"
 #include "base/village/HouseBuilding.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/look/RaycastData.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/camera/VirtualCamera.h"
+#include "engine/render/Outline.h"
+#include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -92,6 +95,33 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     HoldButton(0.6f);
     EXPECT_FALSE(IsMoving());
     EXPECT_EQ(Coins(), 4);
+}
+
+TEST_F(MovingTest, TheButtonNamesAndMovesWhatTheKeyWouldUse)
+{
+    const auto name = []
+    { return Button() ? Button()->GetTransform().Find("Hold/Name")->GetComponent<Label>()->GetText() : ""; };
+    const auto isOutlined = [](const BuildingPiece& piece)
+    { return !piece.GetGameObject().GetComponentsInChildren<Outline>().empty(); };
+    const Ref<BuildingPiece> wall = Find<Game::WorldObjectCreator>()
+                                        ->Create(WorldObjectID::defense_wall_wood_middle, {0, 0, 1.6f}, {})
+                                        .GetComponent<BuildingPiece>();
+    Look(0.3f);
+    EXPECT_EQ(name(), "Wooden wall");
+    EXPECT_TRUE(isOutlined(*wall));
+    Press(Key::R);
+    application.Run(0.3);
+    const Ref<BuildingPiece> fire = PutFire({-1.6f, 0, 0.7f}); // the key is for it at once
+    application.Run(0.4);
+    ASSERT_EQ(Find<Sundrift::PlayerEventHandler>()->RaycastData.Value()->HitObject(), Ref(wall->GetGameObject()));
+    EXPECT_EQ(name(), "Campfire");
+    EXPECT_FALSE(IsMoving()) << "the key was held for the wall";
+    EXPECT_FALSE(isOutlined(*wall));
+    Release(Key::R);
+    application.Run(0.1);
+    HoldButton(0.6f);
+    ASSERT_TRUE(IsMoving());
+    EXPECT_EQ(Find<ReplaceBuildingModel>()->Building, fire);
 }
 
 TEST_F(MovingTest, OnlyOnesOwnThingsAreMovedAndNotInAFight)

@@ -1,6 +1,7 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/cursors/KeySign.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
@@ -630,6 +631,7 @@ TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)
         player->Aim.ForceStart();
         application.Run(0.5);
         EXPECT_EQ(Seen(), isPrey ? Ref<GameObject>() : bush);
+        EXPECT_FALSE(application.Scenes().FindObjectOfType<Game::Views::KeySign>());
         player->Aim.ForceStop();
         if (rabbit)
             DestroyNow(rabbit);
