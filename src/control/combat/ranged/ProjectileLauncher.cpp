@@ -29,7 +29,7 @@ namespace
 constexpr float longestShot = 100; // metres
 
 // A place on what the dot touches only with its edge, as a barrel, while its middle is on the ground behind that.
-// Creatures don't count, since whoever looks just beside one may aim ahead of it.
+// Creatures and what they carry don't count, since whoever looks just beside one may aim ahead of it.
 std::optional<Vector3> FindGrazed(const Camera& camera, const Ray& sight, float start)
 {
     constexpr float radius = 0.009f; // of the dot, in heights of the screen
@@ -37,7 +37,7 @@ std::optional<Vector3> FindGrazed(const Camera& camera, const Ray& sight, float 
     constexpr float inwards = 0.1f; // of the way to its middle, so that the shot doesn't slip past its edge
     RaycastHit hit;
     const float behind = FindInLineOfFire(sight, longestShot, hit) ? hit.distance : longestShot;
-    if (hit.collider && hit.collider->GetComponent<IDamageable>())
+    if (hit.collider && hit.collider->GetGameObject().GetComponentInParent<IDamageable>())
         return {};
     const Vector2 size = Screen::Current().Size();
     for (int i = 0; i < directions; ++i)
@@ -47,7 +47,8 @@ std::optional<Vector3> FindGrazed(const Camera& camera, const Ray& sight, float 
         Ray edge = camera.ViewportRay(Vector2(0.5f) + aside);
         edge.origin = edge.At(start);
         if (FindInLineOfFire(edge, behind, hit) && hit.collider->GetComponent<IDamageable>() &&
-            !HitZoneManager::IsAlive(*hit.collider) && !IsPlayersOwn(hit.collider->GetGameObject()))
+            !hit.collider->GetGameObject().GetComponentInParent<IHitReciver>() &&
+            !IsPlayersOwn(hit.collider->GetGameObject()))
             return Math::Lerp(hit.point, hit.collider->GetBounds().center, inwards);
     }
     return {};
