@@ -161,10 +161,9 @@ void InventoryOperationsModel::TellIfCounted(const ItemData& item, int taken)
 {
     if (item.Name != "blueprints")
         return;
-    const int before = Core::Model<BluePrintsModel>()->BluePrints() - taken;
-    const std::string count = (before > 0 ? std::to_string(before) + " + " : "") + std::to_string(taken);
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Refuse(
-        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": " + count, texts->GetString(item.DescriptionKeyID));
+        item.Icon, texts->GetString(item.DisplayNameKeyID) + ": +" + std::to_string(taken),
+        texts->GetString(item.DescriptionKeyID));
 }
 } // namespace Game::Models

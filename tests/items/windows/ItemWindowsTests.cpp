@@ -457,7 +457,7 @@ TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
     ASSERT_EQ(Find<BluePrintsModel>()->BluePrints(), 3);
     RefusalReader reader;
     Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-    EXPECT_EQ(reader.Last(), "Blueprints: 3 + 2") << "the chest showed two";
+    EXPECT_EQ(reader.Last(), "Blueprints: +2") << "the chest showed two";
     application.Run(0.5);
     EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
     const auto card = Shown<Component>(ViewConfigID::RefusalConfig);
