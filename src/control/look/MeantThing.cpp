@@ -119,6 +119,9 @@ Ref<Collider> MeantThing::FindUsableAtDot()
         return barrel;
     if (!_usable)
         return aimed;
+    if (!aimed->GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(*aimed) &&
+        UsableThings::IsBeyondDoorway(Player(), *_usable, *aimed))
+        return _usable;
     const bool isAnyTaskFirst = UsableThings::IsHouse(*aimed) || aimed->GetComponent<Game::ItemPickup>();
     const bool isUsableMeant = UsableThings::LiesOn(*_usable, *aimed) || StandsBefore() || IsTaskBeforeDot() ||
                                (isAnyTaskFirst && UsableThings::IsMarked(*_usable)) || IsLootAtFeet();

@@ -66,9 +66,11 @@ float Body::Aside(const Vector3& from, const Ray& sight) const
     return std::max({left - view, view - right, 0.0f});
 }
 
-// The place that the leaf of an open door fills when it is shut.
-std::optional<Body> DoorwayOf(const Collider& thing)
+// The place that the leaf of an open door fills when it is shut. None for whoever stands in it: he doesn't mean the
+// door.
+std::optional<Body> DoorwayBefore(const Vector3& player, const Collider& thing)
 {
+    constexpr float onSill = 0.3f; // metres
     const auto door = thing.GetComponent<Game::ManualDoorOpener>();
     if (!door || !door->IsOpened())
         return {};
@@ -77,7 +79,7 @@ std::optional<Body> DoorwayOf(const Collider& thing)
     const Vector3 hinge = door->DoorRoot()->Position();
     body.position = hinge + turn * (body.position - hinge);
     body.rotation = turn * body.rotation;
-    return body;
+    return body.Distance(player) > onSill ? std::optional(body) : std::nullopt;
 }
 
 // Whether no wall and no floor hides all of it from the player. Low and thin things that stand before it don't.
@@ -97,7 +99,8 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
                hit.collider.Get() == &thing;
     };
     const auto isOpen = [&](const Vector3& place) { return isOpenFrom(from, place); };
-    if (const std::optional<Body> doorway = DoorwayOf(thing); doorway && isOpen(doorway->At(doorway->form.center)))
+    if (const std::optional<Body> doorway = DoorwayBefore(player, thing);
+        doorway && isOpen(doorway->At(doorway->form.center)))
         return true;
     // Its frame hides a door from whoever stands close to the wall beside it, but his picture shows it.
     const Ref<Camera> camera = thing.GetComponent<Game::ManualDoorOpener>() ? Camera::Main() : nullptr;
@@ -164,6 +167,13 @@ bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
            place.z < bounds.Max().z;
 }
 
+bool UsableThings::IsBeyondDoorway(const Transform& player, const Collider& door, const Collider& other)
+{
+    const auto opener = door.GetComponent<Game::ManualDoorOpener>();
+    return DoorwayBefore(player.Position(), door) &&
+           opener->IsInFront(player) != opener->IsInFront(other.GetTransform());
+}
+
 float UsableThings::Distance(const Transform& player, const Collider& thing)
 {
     const Vector3 place = player.Position();
@@ -208,7 +218,6 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
     constexpr float twiceAsFar = 20;        // degrees
     constexpr float rather = 0.3f;          // metres that things below the dot count as nearer; it is right of him
-    constexpr float onSill = 0.3f;          // metres; whoever stands in a doorway doesn't mean the door
     const Vector3 place = player.Position();
     const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
     Best before, loot, atFeet;
@@ -217,8 +226,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     {
         float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
         bool isBelowDot = Aside(dot.origin, dot, *thing) == 0;
-        const std::optional<Body> doorway = DoorwayOf(*thing);
-        if (doorway && doorway->Distance(place) > onSill)
+        if (const std::optional<Body> doorway = DoorwayBefore(place, *thing))
         {
             aside = std::min(aside, doorway->Aside(place, sight));
             distance = std::min(distance, doorway->Distance(place));
