@@ -75,6 +75,12 @@ bool BlowTarget::IsFitting(const MineableObject& place) const
         work, [&](const auto& setting) { return setting.ToolID == place.RequiredToolPurpose(); });
 }
 
+bool BlowTarget::SuitsTool(const GameObject& thing) const
+{
+    const auto place = thing.GetComponent<MineableObject>();
+    return !place || IsFitting(*place);
+}
+
 // Those who rest wait while he means something else.
 Ref<Collider> BlowTarget::Opponent() const
 {

@@ -37,6 +37,7 @@ public:
     Ref<Collider> LookedAt() const;                              // within his reach
     bool IsStraightAhead(const Collider& thing) const;           // below the dot
     bool IsFitting(const Sundrift::MineableObject& place) const; // for the tool in hand
+    bool SuitsTool(const GameObject& thing) const;               // which is for it, or breaks it like any tool
 
 private:
     Ref<Collider> NearestFoe() const;

@@ -36,13 +36,6 @@ namespace
 {
 constexpr float behind = 100; // degrees; what is farther aside stands at his back
 
-// Such work this near to him.
-Ref<Collider> FindWork(const Transform& player, float distance, float widest)
-{
-    return UsableThings(Game::IsForBlows)
-        .FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"}));
-}
-
 // Neither a house nor a door.
 bool IsUsableThing(GameObject& object)
 {
@@ -161,6 +154,16 @@ bool VainBlow::KnowsWhy() const
     return (seen && !seen->GetComponent<Game::Remark>()) || !Dispatcher().IsMeantForTheView() || isChasing;
 }
 
+// Whatever is for blows, this near to him. What the tool in hand is for comes first.
+Ref<Collider> VainBlow::FindWork(float distance, float widest) const
+{
+    const auto find = [&](UsableThings things)
+    { return things.FindAhead(player, AimRay(player), distance, widest, Layers::MaskOf({"Default"})); };
+    const Ref<Collider> suitable =
+        find(UsableThings([&](GameObject& thing) { return Game::IsForBlows(thing) && target.SuitsTool(thing); }));
+    return suitable ? suitable : find(UsableThings(Game::IsForBlows));
+}
+
 RaycastHit VainBlow::FindAtDot(float distance) const
 {
     RaycastHit hit;
@@ -175,7 +178,12 @@ bool VainBlow::TellOfThingAtDot() const
     if (hit.collider && hit.distance > Far() && !insists && !IsOverhead(hit, player))
         hit = {};
     const Ref<Game::Remark> remark = RemarkOf(hit);
-    if (hit.collider &&
+    // He looks past the rock before him, at leaves, say.
+    const bool isOther = hit.collider && !target.SuitsTool(hit.collider->GetGameObject());
+    if (const Ref<Collider> work = isOther ? FindWork(Far(), Aside()) : nullptr)
+        Game::TellTooFar(*work);
+    else if (
+        hit.collider &&
         (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
     else if (remark && hit.distance < Far())
@@ -202,7 +210,7 @@ bool VainBlow::TellHowToFish() const
 bool VainBlow::TellOfWorkAtHand() const
 {
     constexpr float toSpare = 0.2f;
-    const Ref<Collider> thing = FindWork(player, reach - toSpare, behind);
+    const Ref<Collider> thing = FindWork(reach - toSpare, behind);
     if (!thing)
         return false;
     const auto place = thing->GetComponent<MineableObject>();
@@ -243,8 +251,8 @@ bool VainBlow::TellOfThingAhead() const
 {
     constexpr float step = 1; // metres beyond his reach
     const float besideStep = insists ? behind : 30;
-    const Ref<Collider> near = FindWork(player, reach + step, besideStep);
-    const Ref<Collider> work = near ? near : FindWork(player, Far(), Aside());
+    const Ref<Collider> near = FindWork(reach + step, besideStep);
+    const Ref<Collider> work = near ? near : FindWork(Far(), Aside());
     const Ref<Collider> usable = FindUsable(player, Far(), Aside());
     const auto distance = [&](const Ref<Collider>& thing)
     { return thing ? UsableThings::Distance(player, *thing) : Physics::Endless; };
@@ -276,7 +284,7 @@ bool VainBlow::TellOfBattered() const
 bool VainBlow::TellOfTreeAtBack() const
 {
     constexpr float toCamera = 4, allRound = 180; // metres, degrees
-    const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : FindWork(player, toCamera, allRound);
+    const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : FindWork(toCamera, allRound);
     const bool isMeant = tree && IsBeforeCamera(player, *tree);
     if (isMeant && !Game::IsAnyoneToFight(player)) // else the blow was for him
         Game::TellToTurn(*tree);

@@ -39,5 +39,6 @@ private:
     void Tell(const Game::Remark& remark) const;
     float Far() const;
     float Aside() const;
-    RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing
+    Ref<Collider> FindWork(float distance, float widest) const; // metres, degrees
+    RaycastHit FindAtDot(float distance) const;                 // without a collider if there is nothing
 };

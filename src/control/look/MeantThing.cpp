@@ -15,7 +15,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "items/world/ItemPickup.h"
-#include "world/mineables/MineableObject.h"
 
 namespace
 {
@@ -62,7 +61,7 @@ MeantThing::MeantThing(const Component& player)
     : _player(player),
       _usableThings(IsToUse),
       _workableThings(IsToWorkAt, atBack),
-      _suitableThings([this](GameObject& thing) { return IsToWorkAt(thing) && SuitsTool(thing); }, atBack)
+      _suitableThings([this](GameObject& thing) { return IsToWorkAt(thing) && _view.blows->SuitsTool(thing); }, atBack)
 {
 }
 
@@ -231,7 +230,7 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
 Ref<Collider> MeantThing::FindWorkBeside()
 {
     const Ref<Collider> thing = FindWorkable();
-    if (!thing || (Game::IsBuried(thing->GetGameObject()) && SuitsTool(thing->GetGameObject())))
+    if (!thing || (Game::IsBuried(thing->GetGameObject()) && _view.blows->SuitsTool(thing->GetGameObject())))
         return thing;
     const bool isAtWall = _other && IsPlayersOwn(_other->GetGameObject());
     const bool isAside = IsBesideHouse(*thing) || (isAtWall && Aside(*thing) > UsableThings::widest);
@@ -245,7 +244,7 @@ bool MeantThing::IsBesideHouse(const Collider& thing) const
     constexpr float widest = 16; // degrees
     if (!_view.isAtHouse || &thing == _view.aimed.Get() || !Game::IsForBlows(thing.GetGameObject()))
         return false;
-    return Aside(thing) > widest || !SuitsTool(thing.GetGameObject());
+    return Aside(thing) > widest || !_view.blows->SuitsTool(thing.GetGameObject());
 }
 
 // Whether he looks at the other one or at his own wall, and not only past it. Nobody means a plant that he has just
@@ -274,12 +273,6 @@ Ref<Collider> MeantThing::FindWorkableAmong(UsableThings& things) const
     const bool isMeant = thing && (Game::IsBarrel(thing->GetGameObject()) || Game::IsBuried(thing->GetGameObject()) ||
                                    UsableThings::Aside(Player(), ahead, *thing) <= atBack);
     return isMeant ? thing : nullptr;
-}
-
-bool MeantThing::SuitsTool(const GameObject& thing) const
-{
-    const auto place = thing.GetComponent<Sundrift::MineableObject>();
-    return !place || _view.blows->IsFitting(*place);
 }
 
 Ref<Collider> MeantThing::FindOther()

@@ -52,7 +52,6 @@ private:
     Ref<Collider> FindNearSight() const;
     Ref<Collider> FindWorkable();
     Ref<Collider> FindWorkableAmong(UsableThings& things) const;
-    bool SuitsTool(const GameObject& thing) const;
     Ref<Collider> FindTreeBefore();
     Ref<Collider> FindBarrelAtFeet();
 

@@ -131,6 +131,8 @@ private:
     void OnChangeSelected(const Models::CellInfo& cell);
     void OnChangeHighlighted(const Models::CellInfo& cell);
     void OnIsHasDragChanged();
+    bool IsWantedAt(const CellView& cell) const;
+    bool PutOn(const CellView& cell);
     Ref<GameObject> GetCellObject(ContainerID containerID, int cellId);
     Ref<GameObject> GetApplyButtonObject();
 

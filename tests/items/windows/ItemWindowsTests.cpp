@@ -693,6 +693,22 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
 }
 
+TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWorn)
+{
+    const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
+    inventory->SetItem(0, Make("Wood"));
+    inventory->SetItem(3, Make("Shoes2"));
+    const auto window = OpenInventory();
+    const auto& slots = window->InventoryEquipmentView()->EquipmentCells();
+    for (const int selected : {0, 3})
+        for (const std::size_t slot : {0u, 2u})
+        {
+            Click(Cell(window, selected));
+            Click(slots[slot]);
+            EXPECT_EQ(Show(worn), selected == 3 && slot == 2 ? "-, -, Shoes2" : "") << selected << " " << slot;
+        }
+}
+
 TEST_F(ItemWindows, WhatOneHoldsIsPutIntoTheBarByAClick)
 {
     inventory->SetItem(3, Make("tool_hatchet_stone"));

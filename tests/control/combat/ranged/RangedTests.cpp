@@ -317,6 +317,32 @@ TEST_F(RangedTest, AnArrowPassesAnEdgeAsCloselyAsTheDot)
         }
 }
 
+TEST_F(RangedTest, AShotHitsWhatTheDotTouchesWithItsEdgeButNothingFartherAside)
+{
+    const Camera& camera = *Camera::Main();
+    Click(MouseButton::Right);
+    application.Run(1);
+    const std::pair<float, bool> cases[]{{0, true}, {5, true}, {25, false}}; // pixels of free sight on a high screen
+    for (const auto& [pixels, isHit] : cases)
+        for (const Vector2 way : {Vector2(1, 0), Vector2(0, -1)})
+        {
+            constexpr float distance = 12, radius = 0.4f;
+            const Ref<Dummy> target = AddTarget(distance);
+            target->GetComponent<SphereCollider>()->SetRadius(radius);
+            const float width = Math::Distance(
+                camera.ViewportRay({0.5f, 0.5f}).At(distance),
+                camera.ViewportRay({0.5f, 0.5f + pixels / 1080}).At(distance));
+            const Transform& view = camera.GetTransform();
+            const Vector3 aside = view.Right() * way.x + view.Up() * way.y;
+            target->GetTransform().SetPosition(target->GetTransform().Position() + aside * (radius + width));
+            application.Run(0.5);
+            Click(MouseButton::Left);
+            application.Run(0.7);
+            EXPECT_EQ(target->hits.size(), isHit ? 1u : 0u) << pixels << (way.x > 0 ? " beside" : " above");
+            DestroyNow(target->GetGameObject());
+        }
+}
+
 TEST_F(RangedTest, OneSeesTheArrowFlyFromTheBowToTheDot)
 {
     for (const float distance : {4.0f, 12.0f, 40.0f})
