@@ -285,7 +285,7 @@ bool PressDispatcher::IsFarFromDot() const
         _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
     const Transform& player = _player->GetTransform();
     if (thing && isArmed && UsableThings::IsHouse(*thing) &&
-        (IsFoeAtDot() || IsBarrelAhead() || IsAnyoneToFight(player)))
+        (IsFoeAtDot() || IsWorkAhead() || IsAnyoneToFight(player)))
         return IsFoeAtDot() || !IsHouseAtDot(*thing);
     if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
         return false;
@@ -313,13 +313,13 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
     return false;
 }
 
-// Whether something to break open stands about below the dot, perhaps beyond his reach.
-bool PressDispatcher::IsBarrelAhead() const
+// Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.
+bool PressDispatcher::IsWorkAhead() const
 {
     constexpr float farthest = 5, widest = 15; // metres, degrees to each side
     const Transform& player = _player->GetTransform();
     return bool(
-        UsableThings(IsBarrel).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
+        UsableThings(IsForBlows).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
 }
 
 // Building sites are wide and lie about the player's feet, so whoever may mean something else has the dot on them.

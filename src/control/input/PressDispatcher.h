@@ -98,7 +98,7 @@ private:
     bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsAtDot(const Collider& thing) const;
     bool IsHouseAtDot(const Collider& part) const;
-    bool IsBarrelAhead() const;
+    bool IsWorkAhead() const;
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;

@@ -113,7 +113,7 @@ void Drawing::Show(Camera& camera)
                 for (std::size_t k = first; k < world.instances.size(); ++k)
                 {
                     world.instances[k].outline = ColorOf(*outline);
-                    world.instances[k].isOutlineOnTop = outline->isOnTop;
+                    world.instances[k].isOutlineOnTop |= outline->isOnTop;
                 }
     }
     if (showsGizmos)

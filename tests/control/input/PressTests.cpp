@@ -355,15 +355,15 @@ TEST_F(PressTest, ADotRightBesideAFireStillMeansItWhileAFoeIsAbout)
     EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "use ");
 }
 
-TEST_F(PressTest, AClickAcrossABuildingSiteOpensItUnlessABarrelStandsThere)
+TEST_F(PressTest, AClickAcrossABuildingSiteOpensItUnlessHeMeansAnotherThingThere)
 {
     TakeInHand("tool_hook");
     const auto site = AddObjects(R"([{"template": "Tools", "position": [0, 0, 4], "rotation": [0, 90, 0]}])").front();
-    for (const bool hasBarrel : {false, true})
+    for (const std::string other : {"", "loot_container_barrel", "Rock1"})
     {
-        Surround(true, hasBarrel ? R"([{"template": "loot_container_barrel", "position": [0.2, 0, 3]}])" : "[]");
+        Surround(true, other.empty() ? "[]" : R"([{"template": ")" + other + R"(", "position": [0.2, 0, 3]}])");
         application.Run(1);
-        EXPECT_EQ(Done(site, [&] { Press(Hand::Mouse); }), hasBarrel ? "blow " : "use ");
+        EXPECT_EQ(Done(site, [&] { Press(Hand::Mouse); }), other.empty() ? "use " : "blow ") << other;
         if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
             Views::ViewsSystem::Instance()->Hide(window);
         Surround(false, "");

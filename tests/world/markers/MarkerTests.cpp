@@ -256,13 +256,12 @@ TEST_F(MarkersTest, OfDifferentKindsStandSideBySideAtTheEdge)
 TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
 {
     const auto view = ViewsSystem::Instance()->Show(ViewConfigID::OpenLootCursor);
-    const auto sign = Ref(dynamic_cast<Game::Views::CursorViewExtended*>(view.Get()));
-    const auto box = sign->GetComponent<RectTransform>();
+    const auto box = dynamic_cast<Game::Views::CursorViewExtended&>(*view).GetComponent<RectTransform>();
     const Vector2 usual = box->WorldRect().Center();
     const Ref<Camera> camera = CoreScene::Find<WorldCameraModel>()->WorldCamera;
     const Vector3 player(-0.4f, -0.5f, 4);
     Game::Views::SignPlace place;
-    place.Begin(sign);
+    place.Begin(box);
     for (const Vector3& at : {Vector3(0, 0, 5), {-1.4f, -0.6f, 5}, {1.5f, -0.5f, 5}, {0.1f, -1.2f, 4}, {0, 1, 5}})
     {
         for (int frame = 0; frame < 60; ++frame, application.RunFrame())
