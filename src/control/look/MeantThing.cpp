@@ -206,7 +206,8 @@ bool MeantThing::IsStruckRather() const
     constexpr float hardly = 1.6f; // times as far
     const bool isForBlows = IsForBlows(_other), isAimed = _other == _view.aimed;
     const bool isFrame = _usable->GetTransform().IsChildOf(_other->GetTransform());
-    if (isFrame || (!isForBlows && !IsPlayersOwn(_other->GetGameObject())))
+    if (isFrame || (!isForBlows && (!IsPlayersOwn(_other->GetGameObject()) ||
+                                    UsableThings::IsBeyondDoorway(Player(), *_usable, *_other))))
         return false;
     if (isForBlows && UsableThings::IsFloor(*_usable))
         return true;

@@ -113,6 +113,27 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 
+// How far it is to a thing, and how far aside of the view that begins at this point. To an open door, the way counts to
+// its doorway, too.
+struct Way
+{
+    Way(const Transform& player, const Ray& sight, const Collider& thing, const Vector3& from)
+        : distance(UsableThings::Distance(player, thing)),
+          aside(UsableThings::Aside(from, sight, thing))
+    {
+        const std::optional<Body> doorway = DoorwayBefore(player.Position(), thing);
+        if (!doorway)
+            return;
+        distance = std::min(distance, doorway->Distance(player.Position()));
+        aside = std::min(aside, doorway->Aside(from, sight));
+    }
+    Way(const Transform& player, const Ray& sight, const Collider& thing) : Way(player, sight, thing, player.Position())
+    {
+    }
+
+    float distance, aside; // metres, degrees
+};
+
 // What he means most so far.
 struct Best
 {
@@ -224,14 +245,8 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     const Ray dot = AimRay(player);
     for (const Ref<Collider>& thing : FindNear(player, reach, layers, _near))
     {
-        float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
-        bool isBelowDot = Aside(dot.origin, dot, *thing) == 0;
-        if (const std::optional<Body> doorway = DoorwayBefore(place, *thing))
-        {
-            aside = std::min(aside, doorway->Aside(place, sight));
-            distance = std::min(distance, doorway->Distance(place));
-            isBelowDot = isBelowDot || doorway->Aside(dot.origin, dot) == 0;
-        }
+        const auto [distance, aside] = Way(player, sight, *thing);
+        const bool isBelowDot = Way(player, dot, *thing, dot.origin).aside == 0;
         const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
         const bool isAtFeet = distance < near && !isLast && !IsHouse(*thing);
         const float widestHere = isAtFeet ? 180 : isLoot ? std::max(widestForLoot, _widestAside) : _widestAside;
@@ -274,7 +289,8 @@ Ref<Collider> UsableThings::FindAhead(
     float least = Physics::Endless;
     for (const Ref<Collider>& thing : FindNear(player, farthest, layers, near))
     {
-        const float aside = Aside(player, sight, *thing), effort = Effort(Distance(player, *thing), aside);
+        const auto [distance, aside] = Way(player, sight, *thing);
+        const float effort = Effort(distance, aside);
         if (aside > widestAside || effort >= least || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
         best = thing;

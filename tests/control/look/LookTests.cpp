@@ -1,6 +1,7 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/KeySign.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -536,6 +537,8 @@ TEST_F(LookTest, WhoeverStandsBeforeAnOpenDoorwayIsOfferedItsDoor)
         player->SetPosition({0, 0.05f, 0});
         application.Run(0.2);
         EXPECT_EQ(Seen(), Ref(door->GetGameObject())) << from;
+        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey(false);
+        EXPECT_EQ(forKey, door->GetComponent<Collider>()) << from << ": also while he looks at a crab";
         player->SetPosition({0, 0.05f, 1.2f});
         application.Run(0.2);
         EXPECT_EQ(Seen(), things[1]) << from << ": he stands in it";
