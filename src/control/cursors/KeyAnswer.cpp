@@ -54,6 +54,16 @@ bool IsBeyondTool(const Sundrift::MineableObject& place)
            UsableThings::Distance(player->GetTransform(), *part) > tools->HitZoneLength();
 }
 
+// The shop or the house at whose counter or corner he stands, unless he looks at something else there. Most of what
+// lies about a house is only for show.
+Ref<Collider> FindHouseBeside(const KeySight& sight)
+{
+    constexpr float nearby = 3, seen = 120, about = 8; // metres, degrees
+    const Ref<Collider> thing = sight.Find(OffersItself, nearby, seen);
+    const bool isHouse = thing && UsableThings::IsHouse(*thing) && Camera::Main()->Sees(thing->GetBounds());
+    return isHouse && !sight.FindRemark(KeySight::reach, about).first ? thing : nullptr;
+}
+
 // Answers for what he rather means than a crate, a tent, a body or another thing in which there is nothing. Returns
 // false if there is none.
 bool TellOfBetter(const KeySight& sight)
@@ -61,11 +71,16 @@ bool TellOfBetter(const KeySight& sight)
     constexpr float about = 60; // degrees
     const Ref<Collider> beyond = sight.FindBeyond();
     const Ref<Collider> buried = beyond ? nullptr : sight.Find(IsBuried, KeySight::reach, about);
+    const Ref<Collider> house = beyond || buried ? nullptr : FindHouseBeside(sight);
     if (beyond)
         TellTooFar(*beyond);
     else if (buried)
         buried->GetComponent<Sundrift::MineableObject>()->TellTool();
-    return beyond || buried;
+    else if (house && UsableThings::Distance(sight.player, *house) > KeySight::reach)
+        TellTooFar(*house);
+    else if (house)
+        TellToTurn(*house);
+    return beyond || buried || house;
 }
 
 void TellNothingToTake(const char* icon, const KeySight& sight)

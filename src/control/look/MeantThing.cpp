@@ -18,8 +18,9 @@
 
 namespace
 {
-constexpr float atBack = 90; // degrees; a tree there stands before the camera, but he doesn't mean it
-constexpr float ofTask = 30; // degrees; so far beside the view, what a task wants comes after other things
+constexpr float atBack = 90;      // degrees; a tree there stands before the camera, but he doesn't mean it
+constexpr float ofTask = 30;      // degrees; so far beside the view, what a task wants comes after other things
+constexpr float steepest = -0.4f; // the slope of a view that isn't lowered to something on the ground
 
 // Whoever builds beside a house doesn't mean the house, whose name would cover the place.
 bool IsToUse(GameObject& thing)
@@ -117,8 +118,11 @@ Ref<Collider> MeantThing::FindUsableAtDot()
         return barrel;
     if (!_usable)
         return aimed;
+    if (!aimed->GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(*aimed) &&
+        UsableThings::IsBeyondDoorway(Player(), *_usable, *aimed))
+        return _usable;
     const bool isAnyTaskFirst = UsableThings::IsHouse(*aimed) || aimed->GetComponent<Game::ItemPickup>();
-    const bool isUsableMeant = UsableThings::LiesOn(*_usable, *aimed) || StandsBefore() ||
+    const bool isUsableMeant = UsableThings::LiesOn(*_usable, *aimed) || StandsBefore() || IsTaskBeforeDot() ||
                                (isAnyTaskFirst && UsableThings::IsMarked(*_usable)) || IsLootAtFeet();
     return isUsableMeant ? _usable : aimed;
 }
@@ -146,9 +150,9 @@ Ref<Collider> MeantThing::FindBarrelAtFeet()
 // to something farther away. Whoever looks down means what the dot is on.
 bool MeantThing::StandsBefore() const
 {
-    constexpr float atHand = 0.6f, steepest = -0.4f; // metres, slope
-    constexpr float about = 30;                      // degrees; houses can be used from elsewhere, too
-    constexpr float steady = 1.3f;                   // what is offered stays until he means another more clearly
+    constexpr float atHand = 0.6f; // metres
+    constexpr float about = 30;    // degrees; houses can be used from elsewhere, too
+    constexpr float steady = 1.3f; // what is offered stays until he means another more clearly
     const Collider &thing = *_usable, &aimed = *_view.aimed;
     if (UsableThings::IsHouse(thing) || UsableThings::IsClosed(thing))
         return false;
@@ -161,6 +165,14 @@ bool MeantThing::StandsBefore() const
         return isAtHand ? aside < about * slack : isNearer && aside == 0;
     return isNearer && isAtHand && aside == 0 && _view.sight.direction.y > steepest &&
            !aimed.GetComponent<Game::ItemPickup>() && !UsableThings::IsMarked(aimed);
+}
+
+// Whether a task wants the usable thing, and the dot is only on what stands beside or behind it. Whoever looks down
+// means what the dot is on.
+bool MeantThing::IsTaskBeforeDot() const
+{
+    return UsableThings::IsMarked(*_usable) && !UsableThings::IsHouse(*_usable) &&
+           !UsableThings::IsMarked(*_view.aimed) && _view.sight.direction.y > steepest && Aside(*_usable) < ofTask;
 }
 
 // The dot doesn't reach his feet: he means the loot before his own things there when he looks down as far as he can.
@@ -194,7 +206,8 @@ bool MeantThing::IsStruckRather() const
     constexpr float hardly = 1.6f; // times as far
     const bool isForBlows = IsForBlows(_other), isAimed = _other == _view.aimed;
     const bool isFrame = _usable->GetTransform().IsChildOf(_other->GetTransform());
-    if (isFrame || (!isForBlows && !IsPlayersOwn(_other->GetGameObject())))
+    if (isFrame || (!isForBlows && (!IsPlayersOwn(_other->GetGameObject()) ||
+                                    UsableThings::IsBeyondDoorway(Player(), *_usable, *_other))))
         return false;
     if (isForBlows && UsableThings::IsFloor(*_usable))
         return true;

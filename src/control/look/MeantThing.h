@@ -48,6 +48,7 @@ private:
     bool IsBesideHouse(const Collider& thing) const;
     bool IsLootAtFeet() const;
     bool StandsBefore() const;
+    bool IsTaskBeforeDot() const;
     Ref<Collider> FindNearSight() const;
     Ref<Collider> FindWorkable();
     Ref<Collider> FindWorkableAmong(UsableThings& things) const;

@@ -1,6 +1,7 @@
 #include "control/look/UsableThings.h"
 
 #include "control/cursors/CursorIdentifier.h"
+#include "control/look/AimRay.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -34,11 +35,52 @@ struct Body
         const Vector3 nearest = glm::clamp(own, form.Min(), form.Max());
         return nearest == own ? place : At(nearest);
     }
+    float Distance(const Vector3& player) const
+    {
+        const Vector3 nearest = Nearest({player.x, At(form.center).y, player.z});
+        return glm::length((nearest - player) * Vector3(1, 0, 1));
+    }
+    float Aside(const Vector3& from, const Ray& sight) const;
 
     Bounds form;
     Vector3 position;
     Quaternion rotation;
 };
+
+float Body::Aside(const Vector3& from, const Ray& sight) const
+{
+    const Vector3 center = At(form.center), place(from.x, center.y, from.z);
+    if (Nearest(place) == place)
+        return 0;
+    const float middle = Heading(center - place);
+    float left = 0, right = 0; // of the middle
+    for (const float x : {form.Min().x, form.Max().x})
+        for (const float y : {form.Min().y, form.Max().y})
+            for (const float z : {form.Min().z, form.Max().z})
+            {
+                const float corner = Math::DeltaAngle(middle, Heading(At({x, y, z}) - place));
+                left = std::min(left, corner);
+                right = std::max(right, corner);
+            }
+    const float view = Math::DeltaAngle(middle, Heading(sight.direction));
+    return std::max({left - view, view - right, 0.0f});
+}
+
+// The place that the leaf of an open door fills when it is shut. None for whoever stands in it: he doesn't mean the
+// door.
+std::optional<Body> DoorwayBefore(const Vector3& player, const Collider& thing)
+{
+    constexpr float onSill = 0.3f; // metres
+    const auto door = thing.GetComponent<Game::ManualDoorOpener>();
+    if (!door || !door->IsOpened())
+        return {};
+    Body body(thing);
+    const Quaternion turn = door->WayToShut();
+    const Vector3 hinge = door->DoorRoot()->Position();
+    body.position = hinge + turn * (body.position - hinge);
+    body.rotation = turn * body.rotation;
+    return body.Distance(player) > onSill ? std::optional(body) : std::nullopt;
+}
 
 // Whether no wall and no floor hides all of it from the player. Low and thin things that stand before it don't.
 bool IsOpenTo(const Vector3& player, const Collider& thing)
@@ -57,6 +99,9 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
                hit.collider.Get() == &thing;
     };
     const auto isOpen = [&](const Vector3& place) { return isOpenFrom(from, place); };
+    if (const std::optional<Body> doorway = DoorwayBefore(player, thing);
+        doorway && isOpen(doorway->At(doorway->form.center)))
+        return true;
     // Its frame hides a door from whoever stands close to the wall beside it, but his picture shows it.
     const Ref<Camera> camera = thing.GetComponent<Game::ManualDoorOpener>() ? Camera::Main() : nullptr;
     if (camera && isOpenFrom(camera->GetTransform().Position(), bounds.center))
@@ -67,6 +112,27 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const Vector3 nearest = glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max());
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
+
+// How far it is to a thing, and how far aside of the view that begins at this point. To an open door, the way counts to
+// its doorway, too.
+struct Way
+{
+    Way(const Transform& player, const Ray& sight, const Collider& thing, const Vector3& from)
+        : distance(UsableThings::Distance(player, thing)),
+          aside(UsableThings::Aside(from, sight, thing))
+    {
+        const std::optional<Body> doorway = DoorwayBefore(player.Position(), thing);
+        if (!doorway)
+            return;
+        distance = std::min(distance, doorway->Distance(player.Position()));
+        aside = std::min(aside, doorway->Aside(from, sight));
+    }
+    Way(const Transform& player, const Ray& sight, const Collider& thing) : Way(player, sight, thing, player.Position())
+    {
+    }
+
+    float distance, aside; // metres, degrees
+};
 
 // What he means most so far.
 struct Best
@@ -122,6 +188,13 @@ bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
            place.z < bounds.Max().z;
 }
 
+bool UsableThings::IsBeyondDoorway(const Transform& player, const Collider& door, const Collider& other)
+{
+    const auto opener = door.GetComponent<Game::ManualDoorOpener>();
+    return DoorwayBefore(player.Position(), door) &&
+           opener->IsInFront(player) != opener->IsInFront(other.GetTransform());
+}
+
 float UsableThings::Distance(const Transform& player, const Collider& thing)
 {
     const Vector3 place = player.Position();
@@ -138,22 +211,7 @@ float UsableThings::Aside(const Transform& player, const Ray& sight, const Colli
 
 float UsableThings::Aside(const Vector3& from, const Ray& sight, const Collider& thing)
 {
-    const Body body(thing);
-    const Vector3 center = body.At(body.form.center), place(from.x, center.y, from.z);
-    if (body.Nearest(place) == place)
-        return 0;
-    const float middle = Heading(center - place);
-    float left = 0, right = 0; // of the middle
-    for (const float x : {body.form.Min().x, body.form.Max().x})
-        for (const float y : {body.form.Min().y, body.form.Max().y})
-            for (const float z : {body.form.Min().z, body.form.Max().z})
-            {
-                const float corner = Math::DeltaAngle(middle, Heading(body.At({x, y, z}) - place));
-                left = std::min(left, corner);
-                right = std::max(right, corner);
-            }
-    const float view = Math::DeltaAngle(middle, Heading(sight.direction));
-    return std::max({left - view, view - right, 0.0f});
+    return Body(thing).Aside(from, sight);
 }
 
 float UsableThings::Effort(float distance, float aside, float twiceAsFar)
@@ -179,19 +237,24 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
     constexpr float wide = 0.6f;            // metres that houses count as farther: they can be used from elsewhere, too
     constexpr float steady = 0.8f;          // the latest one stays until another is clearly nearer
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, metres
+    constexpr float twiceAsFar = 20;        // degrees
+    constexpr float rather = 0.3f;          // metres that things below the dot count as nearer; it is right of him
     const Vector3 place = player.Position();
     const bool looksUp = sight.direction.y > up; // and doesn't mean what lies on the ground
     Best before, loot, atFeet;
+    const Ray dot = AimRay(player);
     for (const Ref<Collider>& thing : FindNear(player, reach, layers, _near))
     {
-        const float aside = Aside(player, sight, *thing), distance = Distance(player, *thing);
+        const auto [distance, aside] = Way(player, sight, *thing);
+        const bool isBelowDot = Way(player, dot, *thing, dot.origin).aside == 0;
         const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
         const bool isAtFeet = distance < near && !isLast && !IsHouse(*thing);
         const float widestHere = isAtFeet ? 180 : isLoot ? std::max(widestForLoot, _widestAside) : _widestAside;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
             continue;
-        const float effort = (isLast ? last : 0) + Effort(distance + (IsHouse(*thing) ? wide : 0), aside) *
+        const float way = std::max(distance - (isBelowDot ? rather : 0), 0.0f) + (IsHouse(*thing) ? wide : 0);
+        const float effort = (isLast ? last : 0) + Effort(way, isBelowDot ? 0 : aside, twiceAsFar) *
                                                        (_latest.Get() == &thing->GetGameObject() ? steady : 1);
         const float effortOfLoot = effort + (IsMarked(*thing) ? 0 : last);
         const bool isBest = aside <= _widestAside && effort < before.effort;
@@ -205,10 +268,12 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         if (isBestAtFeet)
             atFeet = {thing, effort};
     }
+    const auto isFirst = [&](const Collider& task, const Collider& other)
+    { return IsMarked(task) && !IsHouse(task) && !IsMarked(other) && Aside(player, sight, task) <= _widestAside; };
     const auto isLootMeantBefore = [&](const Collider& other)
     {
-        return other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) || LiesOn(*loot.thing, other) ||
-               (IsMarked(*loot.thing) && other.GetComponent<Game::ItemPickup>());
+        return isFirst(*loot.thing, other) || other.GetComponent<Game::ItemPickUpTimeDelayModel>() || IsHouse(other) ||
+               LiesOn(*loot.thing, other) || (IsMarked(*loot.thing) && other.GetComponent<Game::ItemPickup>());
     };
     const Best& best = !before.thing ? atFeet : loot.thing && isLootMeantBefore(*before.thing) ? loot : before;
     _latest = best.thing ? Ref(best.thing->GetGameObject()) : nullptr;
@@ -224,7 +289,8 @@ Ref<Collider> UsableThings::FindAhead(
     float least = Physics::Endless;
     for (const Ref<Collider>& thing : FindNear(player, farthest, layers, near))
     {
-        const float aside = Aside(player, sight, *thing), effort = Effort(Distance(player, *thing), aside);
+        const auto [distance, aside] = Way(player, sight, *thing);
+        const float effort = Effort(distance, aside);
         if (aside > widestAside || effort >= least || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
             continue;
         best = thing;

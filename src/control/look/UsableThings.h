@@ -37,6 +37,8 @@ public:
     static bool IsFloor(const Collider& thing);  // such as a building site, on which the player stands
     // Whether it is loot, or marked, and lies within the other's area, as on a building site.
     static bool LiesOn(const Collider& thing, const Collider& ground);
+    // Whether he stands before an open doorway, and the other thing is on its far side.
+    static bool IsBeyondDoorway(const Transform& player, const Collider& door, const Collider& other);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
     static float Aside(const Transform& player, const Ray& sight, const Collider& thing); // degrees, to its nearer edge
     static float Aside(const Vector3& from, const Ray& sight, const Collider& thing);

@@ -33,6 +33,7 @@ void AutoPickup::SetColliderActive(bool isActive)
 
 void AutoPickup::Update()
 {
+    Core::Model<Models::PickUpsModel>()->NoteComing();
     if (_coinObject->canBeCollected && !itemsCollected)
         Decide();
     if (!_coinObject->isCollected)

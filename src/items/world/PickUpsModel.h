@@ -15,8 +15,9 @@ public:
         _latestAt = Time::Now();
         OnPickUp(itemName, count);
     }
+    void NoteComing() { _latestAt = Time::Now(); } // something flies to him by itself, and is reported when it is there
     Event<const std::string&, int> OnPickUp;
-    double LatestAt() const { return _latestAt; } // seconds, in the game's time
+    double LatestAt() const { return _latestAt; } // seconds, in the game's time; when something last came or was coming
 
 private:
     double _latestAt = -60;

@@ -97,6 +97,12 @@ bool ManualDoorOpener::IsInFront(const Transform& transform) const
     return _defenceRoot->InverseTransformPoint(transform.Position()).z > 0;
 }
 
+Quaternion ManualDoorOpener::WayToShut() const
+{
+    const Quaternion leaf = _doorRoot->Rotation();
+    return leaf * glm::inverse(_doorRoot->LocalRotation()) * initRotation * glm::inverse(leaf);
+}
+
 void ManualDoorOpener::InteractDoor(const Transform& opener)
 {
     const Quaternion leaf = _doorRoot->LocalRotation();

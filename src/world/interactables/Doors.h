@@ -19,6 +19,7 @@ public:
     void OpenBackward() { TurnTo(backardRotation); }
 
     const Ref<Transform>& DoorRoot() const { return _doorRoot; }
+    Quaternion WayToShut() const; // in the world, by which its leaf would turn about DoorRoot
     const Ref<Transform>& DefenceRoot() const { return _defenceRoot; }
     float OpenAngle() const { return _openAngle; }
     float OpenSpeed() const { return _openSpeed; }

@@ -1,6 +1,7 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/KeySign.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -21,6 +22,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/Doors.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -491,6 +493,58 @@ TEST_F(LookTest, WhatATaskWantsIsOfferedBeforeOtherLoot)
         application.Run(0.1);
         EXPECT_EQ(Seen(), bag) << place.x;
         DestroyNow(bag);
+    }
+}
+
+TEST_F(LookTest, WhatATaskWantsIsOfferedBeforeAFireBesideIt)
+{
+    const Ref<GameObject> fire = Put("CampFire", 9), find = Put("QuestFind", 9);
+    for (const Vector3& place : {Vector3(0, 0, 1.3f), {0.5f, 0, 1.4f}})
+    {
+        fire->GetTransform().SetPosition(place);
+        find->GetTransform().SetPosition({-0.8f, 0, 2.2f});
+        application.Run(0.2);
+        EXPECT_EQ(Seen(), find) << place.x;
+    }
+    DestroyNow(find);
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), fire);
+}
+
+TEST_F(LookTest, OfTwoThingsAboutAsNearTheOneBelowTheDotIsOffered)
+{
+    const Ref<GameObject> box = Put("items_box_wooden_small", 9), fire = Put("CampFire", 9);
+    box->GetTransform().SetPosition({-0.1f, 0, 0.75f});
+    fire->GetTransform().SetPosition({1.1f, 0, 0.9f}); // the dot is to the right of the player's figure
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), fire);
+    DestroyNow(fire);
+    application.Run(0.2);
+    EXPECT_EQ(Seen(), box);
+}
+
+TEST_F(LookTest, WhoeverStandsBeforeAnOpenDoorwayIsOfferedItsDoor)
+{
+    const auto things = AddObjects(R"([{"template": "defense_door_wood", "position": [0, 0, 1.2]},
+                                       {"template": "Furnance", "position": [0.4, 0, 2.7], "rotation": [0, 180, 0]}])");
+    const auto door = things[0]->GetComponentInChildren<Game::ManualDoorOpener>();
+    for (const float from : {-1.0f, 1.0f}) // the side to which the leaf doesn't swing
+    {
+        player->SetPosition({0, 0.05f, 1.2f + from});
+        door->InteractDoor(player->GetTransform());
+        player->SetPosition({0, 0.05f, 5});
+        application.Run(1);
+        player->SetPosition({0, 0.05f, 0});
+        application.Run(0.2);
+        EXPECT_EQ(Seen(), Ref(door->GetGameObject())) << from;
+        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey(false);
+        EXPECT_EQ(forKey, door->GetComponent<Collider>()) << from << ": also while he looks at a crab";
+        player->SetPosition({0, 0.05f, 1.2f});
+        application.Run(0.2);
+        EXPECT_EQ(Seen(), things[1]) << from << ": he stands in it";
+        door->InteractDoor(player->GetTransform());
+        player->SetPosition({0, 0.05f, 5});
+        application.Run(1);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/DropModels.h"
 #include "items/world/PickUpsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/Refusals.h"
@@ -263,6 +264,38 @@ TEST_F(Refusals, NobodyReadsThatThereIsNothingToTakeWhenHeHasJustGotSomethingOrS
     EXPECT_EQ(answer(), text(Words::Why_Dig));
     AddObjects(R"([{"template": "bag_pickup_floating", "position": [1.6, 0.5, 3]}])");
     EXPECT_EQ(answer(), text(Words::Why_TooFar));
+}
+
+TEST_F(Refusals, WhoeverPressesTheKeyWhileSomethingFliesToHimIsNotToldThatThereIsNothing)
+{
+    AddObjects(R"([{"template": "Crate", "position": [0, 0, 1.3]}])");
+    for (const double seconds : {0.1, 0.4, 0.8})
+    {
+        const auto press = [&]
+        {
+            const auto rope = Share<SavableItem>(Find<ItemsDB>()->GetItem("resource_rope"), 1);
+            Find<DropItemModel>()->DropItemFloating(rope, {0, 1, 2}, true, true);
+            application.Run(seconds);
+            Tap(Key::E);
+        };
+        EXPECT_EQ(After(press), "") << seconds;
+    }
+}
+
+TEST_F(Refusals, AtTheCornerOfAShopTheKeyTellsOfTheShopBeforeAnEmptyBarrel)
+{
+    AddObjects(R"([{"template": "Tools", "HouseBuilding": {"data": {"level": 1}}},
+                   {"template": "Barrel", "position": [4.1, 0, 4.1]}])");
+    const auto answer = [&](float heading)
+    {
+        player->SetPosition({3.1f, 0.05f, 4.4f});
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        return After([&] { Tap(Key::E); });
+    };
+    const std::string nothing = Find<LocalizationModel>()->GetString(Words::Why_Empty);
+    EXPECT_THAT(answer(-5), testing::AllOf(testing::Ne(nothing), testing::Ne("")));
+    EXPECT_EQ(answer(105), nothing) << "he looks at the barrel";
 }
 
 // As the palm with the pirate.
