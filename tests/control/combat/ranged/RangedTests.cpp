@@ -324,7 +324,7 @@ TEST_F(RangedTest, AShotHitsWhatTheDotTouchesWithItsEdgeButNothingFartherAside)
     application.Run(1);
     const std::pair<float, bool> cases[]{{0, true}, {5, true}, {25, false}}; // pixels of free sight on a high screen
     for (const auto& [pixels, isHit] : cases)
-        for (const Vector2 way : {Vector2(1, 0), Vector2(0, -1)})
+        for (const Vector2& way : {Vector2(1, 0), Vector2(0, -1)})
         {
             constexpr float distance = 12, radius = 0.4f;
             const Ref<Dummy> target = AddTarget(distance);
