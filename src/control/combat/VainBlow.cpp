@@ -224,8 +224,14 @@ bool VainBlow::TellOfWorkAtHand() const
 // He may only be swinging his tool about beside an empty crate.
 bool VainBlow::TellOfRemarkAtHand() const
 {
-    constexpr float atHand = 1.2f, seen = 120; // metres, degrees
+    constexpr float atHand = 1.2f, step = 1, seen = 120, ahead = 25; // metres, degrees
     const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
+    const Ref<Collider> work = remark && remark->IsOfNothing() ? FindWork(reach + step, ahead) : nullptr;
+    if (work && target.SuitsTool(work->GetGameObject())) // he means the rock ahead, not the crate beside him
+    {
+        Game::TellTooFar(*work);
+        return true;
+    }
     const bool isMeant =
         remark && (insists || !remark->IsOfNothing() || Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
     if (isMeant)

@@ -84,7 +84,9 @@ Vector2 SignPlace::Beside(const Rect& thing, float player)
     const float x = _isLeft ? std::min(std::max(thing.x, nearest.x - widest) - gap, player - figure)
                             : std::min(thing.Max().x, nearest.x + widest) + gap;
     const Vector2 beside = glm::clamp(Vector2(x, std::clamp(_usual.y, thing.y, thing.Max().y)), least, most);
-    const bool isCovered = glm::distance(beside, glm::clamp(beside, thing.Min(), thing.Max())) < half;
+    // Large things aren't hidden by it, and what is above them may be far from what shows of them.
+    const bool isLarge = std::min(thing.width, thing.height) > 2 * widest;
+    const bool isCovered = !isLarge && glm::distance(beside, glm::clamp(beside, thing.Min(), thing.Max())) < half;
     return isCovered ? glm::clamp(Vector2(beside.x, thing.Max().y + gap), least, most) : beside;
 }
 } // namespace Game::Views

@@ -40,14 +40,15 @@ public:
     void OnDisable() override { Clear(); }
     void Update() override
     {
-        constexpr float habit = 1; // seconds for which a marker stays when the enemy is in the picture
+        constexpr float habit = 1;      // seconds for which a marker stays when the enemy is in the picture
+        constexpr float passing = 0.3f; // seconds behind a tree; nobody knows who is meant who has left the picture
         for (const Ref<EnemyHealthModel>& enemy : EnemyHealthModel::All())
         {
             if (!IsNear(*enemy))
                 continue;
             const bool isInPicture = IsInPicture(enemy->GetTransform());
             if (isInPicture && IsAfraid(*enemy) && IsInSight(enemy->GetTransform()))
-                Tell(MarkOf(enemy, _fleeingConfigId), habit, LocalizationKeyID::Text_Afraid);
+                Tell(MarkOf(enemy, _fleeingConfigId), passing, LocalizationKeyID::Text_Afraid);
             else if (!isInPicture && IsHunting(*enemy, *_player))
                 MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
         }
