@@ -277,22 +277,25 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 
 bool PressDispatcher::IsFarFromDot() const
 {
-    constexpr float widest = 30;   // degrees
-    constexpr float atFeet = 0.9f; // metres; nobody can put the dot on a chest there
+    constexpr float widest = 30, atSide = 90; // degrees
+    constexpr float narrower = 4;             // times, as the camera stands farther away
+    constexpr float atFeet = 0.9f;            // metres; nobody can put the dot on a chest there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
     const bool isArmed =
         _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
     const Transform& player = _player->GetTransform();
-    if (thing && isArmed && UsableThings::IsHouse(*thing) &&
-        (IsFoeAtDot() || IsWorkAhead() || IsAnyoneToFight(player)))
+    if (thing && isArmed && UsableThings::IsHouse(*thing) && (IsFoeAtDot() || IsWorkAhead() || IsAnyoneToFight(player)))
         return IsFoeAtDot() || !IsHouseAtDot(*thing);
     if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
         return false;
     if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
         return isArmed && IsFoeAtDot();
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
-    return UsableThings::Aside(player, sight, *thing) > widest ||
+    // What stands close beside him may be far aside of his way, and yet beside the dot on the picture.
+    const float aside = UsableThings::Aside(player, sight, *thing);
+    const float onPicture = UsableThings::Aside(Camera::Main()->GetTransform().Position(), sight, *thing) * narrower;
+    return (aside < atSide ? std::min(aside, onPicture) : aside) > widest ||
            (isArmed && !IsAtDot(*thing) && (IsFoeAtDot() || IsAnyoneToFight(player)));
 }
 
