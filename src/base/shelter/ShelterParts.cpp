@@ -163,7 +163,8 @@ private:
         const auto find = [&](int leastLevel)
         {
             return FindNearest(
-                houses, GetTransform().Position(), [&](const HouseBuilding& house)
+                houses, GetTransform().Position(),
+                [&](const HouseBuilding& house)
                 { return house.Type() != HouseBuildingType::Tools || house.Level() < leastLevel; });
         };
         const auto built = find(1);

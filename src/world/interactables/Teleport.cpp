@@ -76,8 +76,8 @@ void Teleport::ShowOffer()
     if (_offer)
         _offer->SetActive(
             CanUse() && std::ranges::all_of(
-                            requiredItems, [&](const RequiredItem& item)
-                            { return items->GetItemCount(item.Name) >= item.Amount; }));
+                            requiredItems,
+                            [&](const RequiredItem& item) { return items->GetItemCount(item.Name) >= item.Amount; }));
 }
 
 void Teleport::Use()

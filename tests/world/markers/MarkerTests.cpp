@@ -571,6 +571,29 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     EXPECT_EQ(atShelter->Words(), "Old town");
 }
 
+TEST_F(WorldTest, AStoneRingIsMarkedWhileThePlayerHasWhatItWants)
+{
+    const auto ring =
+        application.Scenes().FindByName("Stone ring at the shelter")->GetComponentInChildren<Game::Teleport>();
+    const auto items = Find<InventoryOperationsModel>();
+    const auto isMarked = [&]
+    {
+        return std::ranges::any_of(
+            Find<TokensModel>()->Tokens(), [&](const Game::TokenData& token)
+            { return Math::Distance(token.position, ring->GetTransform().Position()) < 5; });
+    };
+    items->AddItemToPlayer("resource_metal_rusted", 4);
+    items->AddItemToPlayer("resource_rope", 1);
+    EXPECT_FALSE(isMarked());
+    items->AddItemToPlayer("resource_rope", 1);
+    EXPECT_TRUE(isMarked());
+    items->RemoveItemFromPlayer("resource_metal_rusted", 1);
+    EXPECT_FALSE(isMarked());
+    items->AddItemToPlayer("resource_metal_rusted", 1);
+    ring->Use();
+    EXPECT_FALSE(isMarked());
+}
+
 // The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.
 TEST_F(WorldTest, EachOfTheMostMarkersThereCanBeIsDrawn)
 {
