@@ -594,6 +594,28 @@ TEST_F(WorldTest, AStoneRingIsMarkedWhileThePlayerHasWhatItWants)
     EXPECT_FALSE(isMarked());
 }
 
+TEST_F(WorldTest, WhoeverIsToLightTheLighthouseIsLedToABearUntilHeHasItsFat)
+{
+    const auto quests = Find<QuestsModel>();
+    quests->ActivateQuest(quests->GetQuest(50), 20);
+    application.Run(0.3);
+    const Vector3 bear = application.Scenes().FindByName("Bear in the north")->GetTransform().Position();
+    const auto isLed = [&]
+    {
+        return std::ranges::any_of(
+            Find<TokensModel>()->Tokens(), [&](const Game::TokenData& token)
+            { return token.words == "Animal fat" && Math::Distance(token.position, bear) < 4; });
+    };
+    EXPECT_TRUE(isLed());
+    Find<InventoryOperationsModel>()->AddItemToPlayer("resource_animal_fat", 2);
+    EXPECT_FALSE(isLed());
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_animal_fat", 1);
+    EXPECT_TRUE(isLed());
+    quests->ActivateQuest(quests->GetQuest(50), 30);
+    application.Run(0.3);
+    EXPECT_FALSE(isLed());
+}
+
 // The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.
 TEST_F(WorldTest, EachOfTheMostMarkersThereCanBeIsDrawn)
 {
