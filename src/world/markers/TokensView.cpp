@@ -460,7 +460,8 @@ void TokensView::Tell(const Drawn& one, std::string_view words)
     {
         if (number == beside)
         {
-            const float way = place.x < layer.x / 2 ? (halfMarker + gap) * scale : -(halfMarker + gap) * scale - width;
+            const float away = halfMarker * scale + 2 * gap;
+            const float way = place.x < layer.x / 2 ? away : -away - width;
             return Rect{place.x + way, place.y - size.y * scale / 2, width, size.y * scale};
         }
         const int other = number > beside ? number - 1 : number;

@@ -447,6 +447,27 @@ TEST_F(MarkersTest, TheirWordsAndAllOthersOnTheScreenCanBeRead)
     EXPECT_GT(told, places * 0.9f) << "they are hidden although there is room";
 }
 
+TEST_F(MarkersTest, TheWordsOfOneInAColumnStandBesideItAndNotAtAnother)
+{
+    for (int i = 0; i < 5; ++i)
+        tokens->ShowToken(std::to_string(i), i, {-12, 0, -4});
+    for (int i = 0; i < 5; ++i)
+    {
+        const std::string key = std::to_string(i);
+        tokens->SetWords(key, "Planed wood");
+        application.Run(1);
+        std::map<float, std::string> byWay; // how far above or below the words each marker stands
+        float height = 0;
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (const auto box = token->GetTransform().Find("Words"); box->GetGameObject().IsActiveSelf())
+                height = box->GetComponent<RectTransform>()->WorldRect().Center().y;
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            byWay[std::abs(token->GetTransform().Position().y - height)] = token->Key();
+        EXPECT_EQ(byWay.begin()->second, key);
+        tokens->SetWords(key, "");
+    }
+}
+
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
 {
     const auto views = ViewsSystem::Instance();
