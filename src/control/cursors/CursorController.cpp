@@ -10,6 +10,7 @@
 #include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
@@ -253,6 +254,7 @@ private:
     void HideCursor(); // the dot stays
     void PlaceSigns();
     bool IsFreeForOther() const;
+    bool HasOtherSign() { return CanInteract() && IsFreeForOther() && _dot && _dot->Sign()->Thing(); }
     void TellWhyNot();
     bool CanInteract() const
     {
@@ -263,6 +265,7 @@ private:
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<PressDispatcher> _presses;
     Injected<ViewsSystem> _viewsSystem;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<InputModel> _inputModel;
@@ -292,6 +295,8 @@ void CursorController::Enable()
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
+    _presses->IsSignShown.Add(this, &CursorController::HasOtherSign, this);
+    Listen(_presses->OnUseSigned, &CursorController::OnInteractionInput);
     Evaluate();
 }
 

@@ -23,6 +23,7 @@
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
+#include "items/world/ItemPickup.h"
 #include "items/world/PickUpsModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/interactables/Remark.h"
@@ -83,9 +84,16 @@ bool TellOfBetter(const KeySight& sight)
     return beyond || buried || house;
 }
 
+// Loot can't be taken for a moment after it fell.
+bool LiesLootBeside(const KeySight& sight)
+{
+    const auto isLoot = [](GameObject& thing) { return bool(thing.GetComponent<ItemPickup>()); };
+    return bool(sight.Find(isLoot, KeySight::reach, KeySight::besidePlayer));
+}
+
 void TellNothingToTake(const char* icon, const KeySight& sight)
 {
-    if (!TellOfBetter(sight) && !HasJustTaken())
+    if (!TellOfBetter(sight) && !HasJustTaken() && !LiesLootBeside(sight))
         Core::Model<Models::SpesialMessagesModel>()->Refuse(icon, Why_Empty);
 }
 

@@ -39,6 +39,7 @@ const PressDispatcher::Meaning PressDispatcher::meanings[] = {
     {&PressDispatcher::IsShot, &PressDispatcher::OnShot},
     {&PressDispatcher::IsEcho, nullptr},
     {&PressDispatcher::IsForNearby, &PressDispatcher::OnUseNearby},
+    {&PressDispatcher::IsForSign, &PressDispatcher::OnUseSigned},
     {&PressDispatcher::IsMeal, &PressDispatcher::OnConsume},
     {&PressDispatcher::IsBlow, &PressDispatcher::OnBlow},
     {&PressDispatcher::IsUse, &PressDispatcher::OnUse},
@@ -195,6 +196,12 @@ bool PressDispatcher::IsEcho()
 bool PressDispatcher::IsForNearby()
 {
     return _player->CanUseWeapon && IsNearbyMeant().value_or(false) && !IsFighting();
+}
+
+bool PressDispatcher::IsForSign()
+{
+    return !LookedAt() && CanStrike() && IsSignShown().value_or(false) && IsNewWork() && !HasJustFought() &&
+           !IsFighting() && !IsFoeAtDot() && !IsAnyoneToFight(_player->GetTransform()) && !IsWorkAhead();
 }
 
 bool PressDispatcher::IsMeal()

@@ -37,6 +37,9 @@ public:
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;
+    // The same for what has the key's sign. In peace, a click at nothing uses it as the key does.
+    Hook<bool()> IsSignShown;
+    Event<> OnUseSigned;
     Hook<bool()> ReachesCreature;                  // whether a blow would
     int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
     bool IsArmed(); // whether a press at somebody would strike or shoot him, not only tell why it can't
@@ -85,6 +88,7 @@ private:
     bool IsShot() { return !OnShot.IsEmpty(); }
     bool IsEcho();
     bool IsForNearby();
+    bool IsForSign();
     bool IsMeal();
     bool IsBlow();
     bool IsUse();
