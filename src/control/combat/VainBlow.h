@@ -34,7 +34,7 @@ private:
     bool TellOfThingAhead() const;
     bool TellOfNothingToTake() const;
     bool TellOfBattered() const;
-    bool TellOfTreeAtBack() const;
+    bool TellOfWorkInPicture() const;
 
     void Tell(const Game::Remark& remark) const;
     float Far() const;
