@@ -75,10 +75,13 @@ Game::Models::PressDispatcher& Dispatcher()
 
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
-    &VainBlow::TellOfCreature,      &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
-    &VainBlow::TellOfThingAtDot,    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
-    &VainBlow::TellOfRemarkAtHand,  &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
-    &VainBlow::TellOfNothingToTake, &VainBlow::TellOfBattered,       &VainBlow::TellOfWorkInPicture,
+    &VainBlow::TellOfFledPrey,       &VainBlow::TellOfCreature,
+    &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
+    &VainBlow::TellOfThingAtDot,     &VainBlow::TellHowToFish,
+    &VainBlow::TellOfWorkAtHand,     &VainBlow::TellOfRemarkAtHand,
+    &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
+    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,
+    &VainBlow::TellOfWorkInPicture,
 };
 
 void VainBlow::TellWhy() const
@@ -105,6 +108,15 @@ float VainBlow::Far() const
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
     return reach + farther;
+}
+
+// Prey that has run off during the blow wasn't too far away. Who hunts it sees that.
+bool VainBlow::TellOfFledPrey() const
+{
+    const Ref<Collider> prey = target.Fled();
+    if (prey && Game::Tires(*prey))
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse("sword", LocalizationKeyID::Tutorial_Kill_Rabbit);
+    return bool(prey);
 }
 
 // A foe or prey that he hunts, unless there is a foe that comes closer by itself.

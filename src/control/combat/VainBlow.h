@@ -23,6 +23,7 @@ struct VainBlow
 private:
     static bool (VainBlow::*const reasons[])() const; // each tells, and returns whether it did
 
+    bool TellOfFledPrey() const;
     bool TellOfCreature() const;
     bool TellOfThingBesideDot() const;
     bool KnowsWhy() const;
