@@ -1,18 +1,28 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/ShelterPrice.h"
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterViews.h"
 #include "base/village/dock/ConstructionDockModel.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "crafting/craft/CraftModel.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "world/markers/GuideToken.h"
 #include "world/markers/SideTask.h"
+#include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
 // Components of objects on a shelter and around it.
@@ -81,7 +91,8 @@ public:
 };
 REGISTER_TYPE(WayHome)
 
-// Marks the ship, with another token while it can be upgraded.
+// Marks the ship, with another token while it is to be upgraded. As long as something for that is still to be crafted,
+// the tool shop has the mark, with the name of the thing.
 class ShipTokenController : public Component
 {
 public:
@@ -89,9 +100,19 @@ public:
     {
         using Self = ShipTokenController;
         Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Refresh);
-        Listen(Core::Model<SheltersModel>()->OnBuy, &Self::OnBuy);
+        Listen(Core::Model<SheltersModel>()->OnBuy, &Self::OnChangeShip);
+        Listen(Core::Model<SheltersModel>()->OnUpgrade, &Self::OnChangeShip);
         Listen(Core::Model<QuestsModel>()->OnActivateStage, &Self::Refresh);
         Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::Refresh);
+        Listen(Core::Model<LocalizationModel>()->OnChangeLanguage, &Self::Refresh);
+        for (ItemsContainer* const container :
+             {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
+            Listen(container->OnChangeCell, &Self::OnChangeCell);
+    }
+    void OnDisable() override
+    {
+        if (Core::Model<TokensModel>()) // there is none when the game closes
+            _shopToken.Show({});
     }
     void Describe(Fields& fields) override
     {
@@ -100,18 +121,59 @@ public:
     }
 
 private:
-    void OnBuy(Ref<ShelterModel>) { Refresh(); }
+    void OnChangeShip(Ref<ShelterModel>) { Refresh(); }
+    void OnChangeCell(CellModel&) { Refresh(); }
     void Refresh()
     {
         const bool isBuyed = Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
         const bool isUpgrade = isBuyed && Core::Model<QuestsModel>()->UpgradeStage() &&
                                !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
-        upgradeToken->SetEnabled(isUpgrade);
-        normalToken->SetEnabled(isBuyed && !isUpgrade);
+        const ItemData* const item = isUpgrade ? FindThingToCraft() : nullptr;
+        const Ref<HouseBuilding> shop = item ? FindToolShop() : nullptr;
+        _shopToken.Show(shop ? shop->GetTransform().Find("Marker") : nullptr);
+        if (shop)
+            _shopToken.SetWords(Core::Model<LocalizationModel>()->GetString(item->DisplayNameKeyID));
+        upgradeToken->SetEnabled(isUpgrade && !shop);
+        normalToken->SetEnabled(isBuyed && (!isUpgrade || shop));
+    }
+    // The first part of the price that is missing and can be crafted; rather one whose materials are there.
+    static const ItemData* FindThingToCraft()
+    {
+        const auto items = Core::Model<InventoryOperationsModel>();
+        const ItemData* first = nullptr;
+        for (const ShelterCost& cost : ShelterPrice::Items())
+        {
+            const ItemData& item = Core::Model<ItemsDB>()->GetItem(cost.Name);
+            if (!item.IsCraftable || !Core::Model<CraftModel>()->IsUnlocked(item) ||
+                items->GetItemCount(item.Id) >= cost.Count)
+                continue;
+            if (std::ranges::all_of(
+                    item.Recipe.RequiredItems,
+                    [&](const RequiredItem& part) { return items->GetItemCount(part.Name) >= part.Amount; }))
+                return &item;
+            if (!first)
+                first = &item;
+        }
+        return first;
+    }
+    // The nearest one, or the place for it if none is built.
+    Ref<HouseBuilding> FindToolShop() const
+    {
+        const auto& houses = Core::Model<VillageBuildingModel>()->ActiveBuildings();
+        const auto find = [&](int leastLevel)
+        {
+            return FindNearest(
+                houses, GetTransform().Position(),
+                [&](const HouseBuilding& house)
+                { return house.Type() != HouseBuildingType::Tools || house.Level() < leastLevel; });
+        };
+        const auto built = find(1);
+        return built ? built : find(0);
     }
 
     Ref<TokenTarget> normalToken;
     Ref<TokenTarget> upgradeToken;
+    GuideToken _shopToken{"ThingToCraft", 3, 0};
 };
 REGISTER_TYPE(ShipTokenController)
 

@@ -136,13 +136,14 @@ private:
     void Use() override;
     void Click() override;
     int Count(int itemId) const;
-    Ref<const ItemData> FindMissing() const;
+    std::vector<Ref<const ItemData>> FindMissing() const;
     void Pay();
 
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<ItemsDB> _itemsDB;
     Ref<ItemsRelatedInteractableBase> _interactable;
+    std::size_t _told = 0; // each press in vain tells of another item
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
 
@@ -152,14 +153,19 @@ int ItemsRelatedInteractableCursorViewController::Count(int itemId) const
            _hotBarModel->ItemsContainer().GetItemsCount(itemId);
 }
 
-// The first item of which there isn't enough, or none. The list may name an item twice.
-Ref<const ItemData> ItemsRelatedInteractableCursorViewController::FindMissing() const
+// The items of which there isn't enough. The list of those that are needed may name an item twice.
+std::vector<Ref<const ItemData>> ItemsRelatedInteractableCursorViewController::FindMissing() const
 {
+    std::vector<Ref<const ItemData>> missing;
     std::map<int, int> needed;
     for (const auto& item : _interactable->RequiredItems())
-        if ((needed[item->Id] += item->Count()) > Count(item->Id))
-            return _itemsDB->GetItem(item->Id);
-    return {};
+    {
+        int& count = needed[item->Id];
+        const bool wasEnough = count <= Count(item->Id);
+        if ((count += item->Count()) > Count(item->Id) && wasEnough)
+            missing.emplace_back(_itemsDB->GetItem(item->Id));
+    }
+    return missing;
 }
 
 void ItemsRelatedInteractableCursorViewController::Pay()
@@ -173,8 +179,8 @@ void ItemsRelatedInteractableCursorViewController::Use()
 {
     const bool isFree = EditorGameSettings::Instance()->IgnoreItemsPrice();
     const bool canUse = _interactable && _interactable->CanUse();
-    const Ref<const ItemData> missing = canUse && !isFree ? FindMissing() : nullptr;
-    if (canUse && !missing)
+    const auto missing = canUse && !isFree ? FindMissing() : std::vector<Ref<const ItemData>>();
+    if (canUse && missing.empty())
     {
         if (!isFree)
             Pay();
@@ -182,14 +188,14 @@ void ItemsRelatedInteractableCursorViewController::Use()
         return;
     }
     PulseRows();
-    if (missing)
-        TellSource(*missing);
+    if (!missing.empty())
+        TellSource(*missing[_told++ % missing.size()]);
 }
 
 void ItemsRelatedInteractableCursorViewController::Click()
 {
     const bool isPaid = _interactable && _interactable->CanUse() && !_interactable->RequiredItems().empty();
-    if (isPaid && !FindMissing())
+    if (isPaid && FindMissing().empty())
         PulseRows();
     else
         Use(); // what costs nothing is picked up like anything else

@@ -4,6 +4,13 @@
 #include "core/controllers/IController.h"
 #include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
 namespace Game::QuestSystem::Map::Extra
@@ -27,6 +34,51 @@ private:
     Ref<TokenTarget> tokenTarget;
 };
 REGISTER_TYPE(UpgradeShelterToken)
+
+// Leads the player to where he gets an item for his task, until he has enough of it.
+class SupplyMark : public Component
+{
+public:
+    void OnEnable() override
+    {
+        for (ItemsContainer* const container :
+             {&Core::Model<Models::InventoryModel>()->ItemsContainer(),
+              &Core::Model<Models::HotBarModel>()->ItemsContainer()})
+            Listen(container->OnChangeCell, &SupplyMark::OnChangeCell);
+        Refresh();
+    }
+    void OnDisable() override
+    {
+        if (const auto tokens = Core::Model<Models::TokensModel>()) // there is none when the game closes
+            tokens->HideToken(Key());
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_item", _item);
+        fields("_count", _count);
+        fields("_tokenConfigId", _tokenConfigId);
+    }
+
+private:
+    std::string Key() const { return "Supply of " + _item; }
+    void OnChangeCell(CellModel&) { Refresh(); }
+    void Refresh()
+    {
+        const auto tokens = Core::Model<Models::TokensModel>();
+        if (Core::Model<Models::InventoryOperationsModel>()->GetItemCount(_item) >= _count)
+            return tokens->HideToken(Key());
+        if (tokens->Find(Key()))
+            return;
+        const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(_item);
+        tokens->ShowToken(Key(), _tokenConfigId, GetTransform().Position());
+        tokens->SetWords(Key(), Core::Model<Models::LocalizationModel>()->GetString(item.DisplayNameKeyID));
+    }
+
+    std::string _item;
+    int _count = 1;
+    int _tokenConfigId = 0;
+};
+REGISTER_TYPE(SupplyMark)
 
 // Sits on an object whose marker would be in the way while the player looks at the object.
 class TokenTargetDisabler : public Component

@@ -4,6 +4,9 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -51,6 +54,11 @@ void Teleport::OnEnable()
             OnItemsPlaced();
     }
     Listen(colliderTriggerModel->OnEnteredTrigger, &Teleport::OnEnteredTrigger);
+    if (_offer)
+        for (ItemsContainer* const container :
+             {&Core::Model<Models::InventoryModel>()->ItemsContainer(),
+              &Core::Model<Models::HotBarModel>()->ItemsContainer()})
+            Listen(container->OnChangeCell, &Teleport::OnChangeCell);
     SetUp();
 }
 
@@ -59,6 +67,17 @@ void Teleport::SetUp()
     interactionCollider->SetEnabled(!Active());
     teleportCollider->SetEnabled(Active());
     activeTeleportObject->SetActive(Active());
+    ShowOffer();
+}
+
+void Teleport::ShowOffer()
+{
+    const auto items = Core::Model<Models::InventoryOperationsModel>();
+    if (_offer)
+        _offer->SetActive(
+            CanUse() && std::ranges::all_of(
+                            requiredItems,
+                            [&](const RequiredItem& item) { return items->GetItemCount(item.Name) >= item.Amount; }));
 }
 
 void Teleport::Use()
@@ -103,5 +122,6 @@ void Teleport::Describe(Fields& fields)
     fields("dependOnReletedTeleport", dependOnReletedTeleport);
     fields("playerSpawnPosition", playerSpawnPosition);
     fields("zoneName", zoneName);
+    fields("_offer", _offer);
 }
 } // namespace Game

@@ -9,8 +9,10 @@
 
 namespace Game
 {
+class CellModel;
+
 // One of a pair of gates: a player who walks into it comes out of the other. The player brings items to one of them,
-// and then both work for good.
+// and then both work for good. While he has all of them with him, a marker leads there.
 class Teleport : public ItemsRelatedInteractableBase, public IReturnGate, public ISideTask
 {
 public:
@@ -39,6 +41,8 @@ public:
 
 private:
     void SetUp();
+    void OnChangeCell(CellModel&) { ShowOffer(); }
+    void ShowOffer();
     void OnEnteredTrigger(Collider& collider);
     Routine TeleportPlayer();
 
@@ -53,6 +57,7 @@ private:
     bool dependOnReletedTeleport = false;           // needs no items itself
     Ref<Transform> playerSpawnPosition;
     std::string zoneName;
+    Ref<GameObject> _offer; // a marker, shown while the player can pay; may be none
     bool processed = false; // a saved state was loaded
 };
 } // namespace Game

@@ -24,6 +24,11 @@ void GuideToken::Show(const Ref<Component>& target)
         tokens->UpdateToken(_tockenID, place);
 }
 
+void GuideToken::SetWords(std::string_view words) const
+{
+    Core::Model<Models::TokensModel>()->SetWords(_tockenID, words);
+}
+
 Ref<MinebleElement> FindNearest(
     const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted)
 {

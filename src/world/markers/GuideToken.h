@@ -16,6 +16,7 @@ public:
     {
     }
     void Show(const Ref<Component>& target); // none hides the marker
+    void SetWords(std::string_view words) const;
 
 private:
     std::string _tockenID;

@@ -444,12 +444,13 @@ void TokensView::FindTaken(std::span<const Drawn> drawn)
             _taken.push_back(PlaceOf(one.look));
 }
 
-// Everything else on the screen stands where it is, and the words find room above or below their marker. They are
-// hidden if there is none.
+// Everything else on the screen stands where it is, and the words find room above or below their marker, or beside it,
+// towards the middle: in a column of markers, others stand above and below. They are hidden if there is none.
 void TokensView::Tell(const Drawn& one, std::string_view words)
 {
     constexpr float above = 62, below = -92, row = 60; // the distance stands below the marker, too
     constexpr float gap = 4, edge = 12;
+    constexpr int beside = 2;       // the number of this room; before it come those right above and below
     constexpr float atEdge = 0.15f; // there the words reach into the picture
     const Vector2 place = one.look.position, layer = GetComponent<RectTransform>()->Size();
     const Vector2 size = one.single->SizeOfWords(words);
@@ -457,8 +458,15 @@ void TokensView::Tell(const Drawn& one, std::string_view words)
     const float left = place.x - width * std::lerp(atEdge, 1 - atEdge, place.x / layer.x);
     const auto roomAt = [&](int number)
     {
-        const float away = row * static_cast<float>(number / 2);
-        const float height = number % 2 == 0 ? above + away : below - size.y - away;
+        if (number == beside)
+        {
+            const float away = halfMarker * scale + 2 * gap;
+            const float way = place.x < layer.x / 2 ? away : -away - width;
+            return Rect{place.x + way, place.y - size.y * scale / 2, width, size.y * scale};
+        }
+        const int other = number > beside ? number - 1 : number;
+        const float away = row * static_cast<float>(other / 2);
+        const float height = other % 2 == 0 ? above + away : below - size.y - away;
         const float farthest = std::max(edge, layer.x - edge - width);
         return Rect{std::clamp(left, edge, farthest), place.y + height * scale, width, size.y * scale};
     };
@@ -469,7 +477,7 @@ void TokensView::Tell(const Drawn& one, std::string_view words)
         return room.y > edge && room.Max().y < layer.y - edge &&
                std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(wide); });
     };
-    constexpr int rooms = 8;
+    constexpr int rooms = 9;
     int number = one.single->RoomOfWords();
     if (!isFree(number))
         for (number = 0; number < rooms && !isFree(number);)

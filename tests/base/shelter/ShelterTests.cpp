@@ -47,6 +47,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/objects/DroppedThings.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/time/GameTimeModel.h"
@@ -283,6 +284,39 @@ TEST_F(Shelter, ItsFirstTaskNamesThePriceInEveryLanguage)
         for (const ShelterCost& cost : ship->CostBuy().Costs)
             EXPECT_THAT(task, testing::HasSubstr(std::to_string(cost.Count))) << name;
     }
+}
+
+TEST_F(Shelter, WhatIsStillToBeCraftedForItsNextLevelIsMarkedAtTheToolShop)
+{
+    constexpr int hammer = 3;
+    const auto quests = Find<QuestsModel>();
+    Give("Wood", 20);
+    Give("Stone", 8);
+    Work();
+    ship->SetLevel(2); // the next wants planed wood, cloth and rope
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_treated_wood", Count("resource_treated_wood"));
+    quests->ActivateQuest(quests->GetQuest(20), 20);
+    application.Run(0.3);
+    const Vector3 shop = application.Scenes().FindByName("Tools at the shore")->GetTransform().Position();
+    const Vector3 hull = Find<TargetsModel>()->ShelterTarget()->GetTransform().Position();
+    const auto marked = [](const Vector3& place)
+    {
+        std::vector<std::string> words;
+        for (const TokenData& token : Find<TokensModel>()->Tokens())
+            if (token.configIdx == hammer)
+            {
+                words.push_back(token.words);
+                EXPECT_LT(Math::Distance(token.position, place), 16);
+            }
+        return words;
+    };
+    EXPECT_THAT(marked(shop), testing::ElementsAre("Planed wood"));
+    Give("resource_treated_wood", 10);
+    EXPECT_THAT(marked(hull), testing::ElementsAre("")) << "its window tells where cloth and rope come from";
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_treated_wood", 1);
+    EXPECT_THAT(marked(shop), testing::ElementsAre("Planed wood"));
+    quests->ActivateQuest(quests->GetQuest(30), 10);
+    EXPECT_THAT(marked(hull), testing::IsEmpty());
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)

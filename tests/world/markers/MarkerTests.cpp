@@ -447,6 +447,27 @@ TEST_F(MarkersTest, TheirWordsAndAllOthersOnTheScreenCanBeRead)
     EXPECT_GT(told, places * 0.9f) << "they are hidden although there is room";
 }
 
+TEST_F(MarkersTest, TheWordsOfOneInAColumnStandBesideItAndNotAtAnother)
+{
+    for (int i = 0; i < 5; ++i)
+        tokens->ShowToken(std::to_string(i), i, {-12, 0, -4});
+    for (int i = 0; i < 5; ++i)
+    {
+        const std::string key = std::to_string(i);
+        tokens->SetWords(key, "Planed wood");
+        application.Run(1);
+        std::map<float, std::string> byWay; // how far above or below the words each marker stands
+        float height = 0;
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (const auto box = token->GetTransform().Find("Words"); box->GetGameObject().IsActiveSelf())
+                height = box->GetComponent<RectTransform>()->WorldRect().Center().y;
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            byWay[std::abs(token->GetTransform().Position().y - height)] = token->Key();
+        EXPECT_EQ(byWay.begin()->second, key);
+        tokens->SetWords(key, "");
+    }
+}
+
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
 {
     const auto views = ViewsSystem::Instance();
@@ -569,6 +590,51 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
     EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
     EXPECT_EQ(atShelter->Words(), "Old town");
+}
+
+TEST_F(WorldTest, AStoneRingIsMarkedWhileThePlayerHasWhatItWants)
+{
+    const auto ring =
+        application.Scenes().FindByName("Stone ring at the shelter")->GetComponentInChildren<Game::Teleport>();
+    const auto items = Find<InventoryOperationsModel>();
+    const auto isMarked = [&]
+    {
+        return std::ranges::any_of(
+            Find<TokensModel>()->Tokens(), [&](const Game::TokenData& token)
+            { return Math::Distance(token.position, ring->GetTransform().Position()) < 5; });
+    };
+    items->AddItemToPlayer("resource_metal_rusted", 4);
+    items->AddItemToPlayer("resource_rope", 1);
+    EXPECT_FALSE(isMarked());
+    items->AddItemToPlayer("resource_rope", 1);
+    EXPECT_TRUE(isMarked());
+    items->RemoveItemFromPlayer("resource_metal_rusted", 1);
+    EXPECT_FALSE(isMarked());
+    items->AddItemToPlayer("resource_metal_rusted", 1);
+    ring->Use();
+    EXPECT_FALSE(isMarked());
+}
+
+TEST_F(WorldTest, WhoeverIsToLightTheLighthouseIsLedToABearUntilHeHasItsFat)
+{
+    const auto quests = Find<QuestsModel>();
+    quests->ActivateQuest(quests->GetQuest(50), 20);
+    application.Run(0.3);
+    const Vector3 bear = application.Scenes().FindByName("Bear in the north")->GetTransform().Position();
+    const auto isLed = [&]
+    {
+        return std::ranges::any_of(
+            Find<TokensModel>()->Tokens(), [&](const Game::TokenData& token)
+            { return token.words == "Animal fat" && Math::Distance(token.position, bear) < 4; });
+    };
+    EXPECT_TRUE(isLed());
+    Find<InventoryOperationsModel>()->AddItemToPlayer("resource_animal_fat", 2);
+    EXPECT_FALSE(isLed());
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_animal_fat", 1);
+    EXPECT_TRUE(isLed());
+    quests->ActivateQuest(quests->GetQuest(50), 30);
+    application.Run(0.3);
+    EXPECT_FALSE(isLed());
 }
 
 // The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.
