@@ -26,7 +26,8 @@ public:
     Ref<Collider> Find() const; // none for a blow at the air, or at a part of a house above him
     // The same for a blow that falls now. Prey that had the outline as it began has run a little farther.
     Ref<Collider> Struck() const;
-    Ref<Collider> Fled() const; // living prey that was in reach just now, or still is
+    Ref<Collider> Fleeing() const; // the same prey, or none
+    Ref<Collider> Fled() const;    // living prey that was in reach just now, or still is
     std::optional<BlowAim> Aim() const;
     // The creature that a blow would reach first, or none.
     Ref<Collider> Foe() const;
@@ -44,7 +45,6 @@ public:
 
 private:
     Ref<Collider> NearestFoe() const;
-    Ref<Collider> Fleeing() const;
     bool IsWithin(const Collider& creature, float distance) const;
     bool MeansThing() const;
 

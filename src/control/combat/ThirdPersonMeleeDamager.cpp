@@ -138,7 +138,7 @@ bool ThirdPersonMeleeDamager::Insists()
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
     const Ref<Collider> aimed = _target.Struck();
-    const bool isOutlined = aimed && (_target.LookedAt() == aimed || _target.Fled() == aimed);
+    const bool isOutlined = aimed && (_target.LookedAt() == aimed || _target.Fleeing() == aimed);
     _reach.FindStruck(aimed, _target.Aim(), isOutlined, StyleOf(_blow).width);
     bool hasHit = false;
     for (const Ref<Collider>& target : _reach.Found())
