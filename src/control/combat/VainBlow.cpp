@@ -286,23 +286,24 @@ bool VainBlow::TellOfBattered() const
     return isBattered;
 }
 
-// A tree, a rock or a barrel anywhere in his picture, also one between him and the camera. The tool in his hand tells
-// that he means work; others have to insist.
+// A tree, a rock or a barrel anywhere in his picture. One between him and the camera hides what he does, so he learns
+// of it at once; beside others he may only be swinging his tool about.
 bool VainBlow::TellOfWorkInPicture() const
 {
     constexpr float farthest = 4.5f, allRound = 180; // metres, degrees
     if (Game::IsAnyoneToFight(player))
         return false; // the blow was for him
+    const Ray sight = AimRay(player);
+    const auto isAtBack = [&](const Collider& part) { return UsableThings::Aside(player, sight, part) > behind; };
     const auto isMeant = [&](GameObject& thing)
     {
         const auto part = thing.GetComponent<Collider>();
-        return part && Game::IsForBlows(thing) &&
-               (insists || (thing.GetComponent<MineableObject>() && target.SuitsTool(thing))) &&
+        return part && Game::IsForBlows(thing) && (insists || (target.SuitsTool(thing) && isAtBack(*part))) &&
                Camera::Main()->Sees(part->GetBounds());
     };
     const Ref<Collider> work =
-        UsableThings(isMeant).FindAhead(player, AimRay(player), farthest, allRound, Layers::MaskOf({"Default"}));
-    if (work && UsableThings::Aside(player, AimRay(player), *work) > behind)
+        UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
+    if (work && isAtBack(*work))
         Game::TellToTurn(*work);
     else if (work)
         Game::TellTooFar(*work);

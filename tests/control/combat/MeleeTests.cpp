@@ -649,6 +649,7 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     {
         refusals = 0;
         tree->GetTransform().SetPosition(place);
+        Swing();
         Swing(6);
         EXPECT_EQ(refusals, 1) << "his picture shows it at " << place.x << ", " << place.z;
     }
