@@ -286,11 +286,12 @@ bool VainBlow::TellOfBattered() const
     return isBattered;
 }
 
-// A tree, a rock or a barrel anywhere in his picture. One between him and the camera hides what he does, so he learns
-// of it at once; beside others he may only be swinging his tool about.
+// A tree, a rock or a barrel anywhere in his picture. Of one a step away, or between him and the camera, he learns at
+// once, if his tool is for it; beside others he may only be swinging it about.
 bool VainBlow::TellOfWorkInPicture() const
 {
-    constexpr float farthest = 4.5f, allRound = 180; // metres, degrees
+    constexpr float farthest = 4.5f, stepAway = 3; // metres
+    constexpr float allRound = 180;                // degrees
     if (Game::IsAnyoneToFight(player))
         return false; // the blow was for him
     const Ray sight = AimRay(player);
@@ -298,7 +299,10 @@ bool VainBlow::TellOfWorkInPicture() const
     const auto isMeant = [&](GameObject& thing)
     {
         const auto part = thing.GetComponent<Collider>();
-        return part && Game::IsForBlows(thing) && (insists || (target.SuitsTool(thing) && isAtBack(*part))) &&
+        return part && Game::IsForBlows(thing) &&
+               (insists ||
+                (target.SuitsTool(thing) && (isAtBack(*part) || (thing.GetComponent<MineableObject>() &&
+                                                                 UsableThings::Distance(player, *part) < stepAway)))) &&
                Camera::Main()->Sees(part->GetBounds());
     };
     const Ref<Collider> work =
