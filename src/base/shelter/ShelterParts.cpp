@@ -9,16 +9,15 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
-#include "crafting/craft/CraftModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
-#include "items/definitions/ItemsDB.h"
-#include "items/service/InventoryOperationsModel.h"
+#include "items/definitions/ItemData.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "world/markers/GuideToken.h"
 #include "world/markers/SideTask.h"
@@ -105,6 +104,7 @@ public:
         Listen(Core::Model<QuestsModel>()->OnActivateStage, &Self::Refresh);
         Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::Refresh);
         Listen(Core::Model<LocalizationModel>()->OnChangeLanguage, &Self::Refresh);
+        Listen(Core::Model<TutorialModel>()->OnComplete, &Self::Refresh);
         for (ItemsContainer* const container :
              {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
             Listen(container->OnChangeCell, &Self::OnChangeCell);
@@ -128,33 +128,13 @@ private:
         const bool isBuyed = Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
         const bool isUpgrade = isBuyed && Core::Model<QuestsModel>()->UpgradeStage() &&
                                !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
-        const ItemData* const item = isUpgrade ? FindThingToCraft() : nullptr;
+        const ItemData* const item = isUpgrade ? ShelterPrice::FindThingToCraft() : nullptr;
         const Ref<HouseBuilding> shop = item ? FindToolShop() : nullptr;
         _shopToken.Show(shop ? shop->GetTransform().Find("Marker") : nullptr);
         if (shop)
             _shopToken.SetWords(Core::Model<LocalizationModel>()->GetString(item->DisplayNameKeyID));
         upgradeToken->SetEnabled(isUpgrade && !shop);
         normalToken->SetEnabled(isBuyed && (!isUpgrade || shop));
-    }
-    // The first part of the price that is missing and can be crafted; rather one whose materials are there.
-    static const ItemData* FindThingToCraft()
-    {
-        const auto items = Core::Model<InventoryOperationsModel>();
-        const ItemData* first = nullptr;
-        for (const ShelterCost& cost : ShelterPrice::Items())
-        {
-            const ItemData& item = Core::Model<ItemsDB>()->GetItem(cost.Name);
-            if (!item.IsCraftable || !Core::Model<CraftModel>()->IsUnlocked(item) ||
-                items->GetItemCount(item.Id) >= cost.Count)
-                continue;
-            if (std::ranges::all_of(
-                    item.Recipe.RequiredItems,
-                    [&](const RequiredItem& part) { return items->GetItemCount(part.Name) >= part.Amount; }))
-                return &item;
-            if (!first)
-                first = &item;
-        }
-        return first;
     }
     // The nearest one, or the place for it if none is built.
     Ref<HouseBuilding> FindToolShop() const

@@ -3,11 +3,15 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/ModelsSystem.h"
+#include "crafting/craft/CraftModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "story/tutorial/TutorialModel.h"
 
 namespace Game::ShelterPrice
 {
@@ -19,6 +23,27 @@ const std::vector<ShelterCost>& Items()
     if (!active || active->Level() < 0) // the developers' tools can turn the ship into a wreck again
         return shelters->Find(ShelterModelID::Ship)->CostBuy().Costs;
     return active->IsMaxLevel() ? none : active->CostUpgradeCurrent().Costs;
+}
+
+const ItemData* FindThingToCraft()
+{
+    if (!Core::Model<Models::TutorialModel>()->IsComplete() ||
+        !Core::Model<Models::SheltersModel>()->IsBuyed(ShelterModelID::Ship) ||
+        !Core::Model<Models::QuestsModel>()->UpgradeStage())
+        return nullptr;
+    const ItemData* first = nullptr;
+    for (const ShelterCost& cost : Items())
+    {
+        const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(cost.Name);
+        if (!item.IsCraftable || !Core::Model<Models::CraftModel>()->IsUnlocked(item) ||
+            Core::Model<Models::InventoryOperationsModel>()->GetItemCount(item.Id) >= cost.Count)
+            continue;
+        if (!FirstMissing(item.Recipe.RequiredItems))
+            return &item;
+        if (!first)
+            first = &item;
+    }
+    return first;
 }
 
 Views::ResourceCellData Cell(const ShelterCost& cost)

@@ -1,13 +1,17 @@
 #include "base/attacks/VillageAttackModel.h"
+#include "base/shelter/ShelterPrice.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingViewModel.h"
 #include "base/village/VillageBuildingModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
+#include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/definitions/ItemData.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -119,7 +123,22 @@ private:
         if (_villageAttackModel->AttackModeActive())
             return TellAttack();
         _viewsSystem->Show(ViewConfigID::Craft);
+        const ItemData* const wanted =
+            house->Type() == HouseBuildingType::Tools ? ShelterPrice::FindThingToCraft() : nullptr;
+        if (wanted)
+            ShowRecipe(*wanted);
+        else
+            _craftViewModel->SelectCategory(category);
+    }
+    // A marker has led the player here for it, and it isn't among the tools.
+    void ShowRecipe(const ItemData& item)
+    {
+        const auto category = static_cast<CategoryID>(item.Recipe.CategoryID);
         _craftViewModel->SelectCategory(category);
+        const auto recipes = Core::Model<Models::CraftModel>()->GetItemsByCategory(category);
+        const auto cell = std::ranges::find(recipes, item.Id, [](const auto& recipe) { return recipe->Id; });
+        _craftViewModel->SelectCell(
+            Models::CraftViewModel::ContainerID::Craft, static_cast<int>(cell - recipes.begin()), item.Id);
     }
     void OpenHouse()
     {

@@ -31,6 +31,40 @@ void BlowTarget::FollowView()
         _seen = seen;
         _seenAt = Time::Now();
     }
+    const Ref<Collider> foe = Foe();
+    if (foe && Game::IsPrey(*foe) && (foe == LookedAt() || IsWithin(*foe, _reach.length)))
+    {
+        _prey = foe;
+        _preyAt = Time::Now();
+    }
+}
+
+bool BlowTarget::IsWithin(const Collider& creature, float distance) const
+{
+    const Vector3 way = creature.GetBounds().center - _player.GetTransform().Position();
+    return glm::length(way * Vector3(1, 0, 1)) < distance;
+}
+
+Ref<Collider> BlowTarget::Fled() const
+{
+    constexpr double lately = 1.5; // seconds
+    return _prey && Time::Now() - _preyAt < lately && HitZoneManager::IsAlive(*_prey) ? _prey : nullptr;
+}
+
+// The prey that had the outline as the player pressed the button. It runs on while he swings, and hands are late.
+Ref<Collider> BlowTarget::Fleeing() const
+{
+    constexpr double handAndSwing = 0.75; // seconds
+    constexpr float start = 1.5f;         // metres
+    const bool isRecent = _prey && Time::Now() - _preyAt < handAndSwing && HitZoneManager::IsAlive(*_prey);
+    return isRecent && IsWithin(*_prey, _reach.length + start) && _reach.GetsAt(*_prey) ? _prey : nullptr;
+}
+
+Ref<Collider> BlowTarget::Struck() const
+{
+    const Ref<Collider> target = Find();
+    const Ref<Collider> fleeing = target && HitZoneManager::IsAlive(*target) && target != _prey ? nullptr : Fleeing();
+    return fleeing ? fleeing : target;
 }
 
 Ref<Collider> BlowTarget::LookedAt() const
@@ -118,7 +152,7 @@ std::optional<BlowAim> BlowTarget::Aim() const
     constexpr float near = 0.7f;    // metres; a claw beside the hand would turn the blow away from the body
     const Vector3 hand = _player.GetTransform().Position() + Math::Up * height;
     const auto aimAt = [&](const Vector3& place) { return BlowAim{place, _reach.length - WeaponReach::step}; };
-    const Ref<Collider> target = Find();
+    const Ref<Collider> target = Struck();
     if (!target)
         return {};
     const Ray way{hand, target->GetBounds().center - hand};

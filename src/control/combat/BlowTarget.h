@@ -24,6 +24,10 @@ public:
     void NoteHurt(const Ref<GameObject>& by);
 
     Ref<Collider> Find() const; // none for a blow at the air, or at a part of a house above him
+    // The same for a blow that falls now. Prey that had the outline as it began has run a little farther.
+    Ref<Collider> Struck() const;
+    Ref<Collider> Fleeing() const; // the same prey, or none
+    Ref<Collider> Fled() const;    // living prey that was in reach just now, or still is
     std::optional<BlowAim> Aim() const;
     // The creature that a blow would reach first, or none.
     Ref<Collider> Foe() const;
@@ -41,12 +45,15 @@ public:
 
 private:
     Ref<Collider> NearestFoe() const;
+    bool IsWithin(const Collider& creature, float distance) const;
     bool MeansThing() const;
 
     Sundrift::PlayerBehaviour& _player;
     const WeaponReach& _reach;
     Ref<Collider> _seen; // the latest creature in the middle of the view
     double _seenAt = 0;
+    Ref<Collider> _prey; // the latest prey that a blow would have reached
+    double _preyAt = 0;
     Ref<GameObject> _attacker;
     double _hurtAt = 0;
 };

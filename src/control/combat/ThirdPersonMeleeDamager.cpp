@@ -137,8 +137,9 @@ bool ThirdPersonMeleeDamager::Insists()
 
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
-    const Ref<Collider> aimed = _target.Find();
-    _reach.FindStruck(aimed, _target.Aim(), aimed && _target.LookedAt() == aimed, StyleOf(_blow).width);
+    const Ref<Collider> aimed = _target.Struck();
+    const bool isOutlined = aimed && (_target.LookedAt() == aimed || _target.Fleeing() == aimed);
+    _reach.FindStruck(aimed, _target.Aim(), isOutlined, StyleOf(_blow).width);
     bool hasHit = false;
     for (const Ref<Collider>& target : _reach.Found())
         if (target && !Spares(target->GetGameObject()) && target->GetComponent<IDamageable>())

@@ -61,19 +61,6 @@ Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
     return remark && !remark->IsLast() ? remark : nullptr; // such as an empty crate
 }
 
-// Whether the player's picture shows it before him, though it stands at his back.
-bool IsBeforeCamera(const Transform& player, const Collider& thing)
-{
-    constexpr float near = 0.5f; // metres beside the line of sight
-    constexpr Vector3 level(1, 0, 1);
-    const Transform& camera = Camera::Main()->GetTransform();
-    const Bounds bounds = thing.GetBounds();
-    const Vector3 ahead = Math::Normalize(camera.Forward() * level), way = (bounds.center - camera.Position()) * level;
-    const float away = glm::dot(way, ahead), wide = std::min(bounds.extents.x, bounds.extents.z);
-    return UsableThings::Aside(player, AimRay(player), thing) > behind && away > -near &&
-           glm::length(way - away * ahead) < wide + near;
-}
-
 void TellToAim()
 {
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
@@ -88,10 +75,13 @@ Game::Models::PressDispatcher& Dispatcher()
 
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
-    &VainBlow::TellOfCreature,      &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
-    &VainBlow::TellOfThingAtDot,    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand,
-    &VainBlow::TellOfRemarkAtHand,  &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
-    &VainBlow::TellOfNothingToTake, &VainBlow::TellOfBattered,       &VainBlow::TellOfTreeAtBack,
+    &VainBlow::TellOfFledPrey,       &VainBlow::TellOfCreature,
+    &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
+    &VainBlow::TellOfThingAtDot,     &VainBlow::TellHowToFish,
+    &VainBlow::TellOfWorkAtHand,     &VainBlow::TellOfRemarkAtHand,
+    &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
+    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,
+    &VainBlow::TellOfWorkInPicture,
 };
 
 void VainBlow::TellWhy() const
@@ -118,6 +108,15 @@ float VainBlow::Far() const
 {
     constexpr float farther = 3; // metres than the tool reaches; beyond that, he just swings it
     return reach + farther;
+}
+
+// Prey that has run off during the blow wasn't too far away. Who hunts it sees that.
+bool VainBlow::TellOfFledPrey() const
+{
+    const Ref<Collider> prey = target.Fled();
+    if (prey && Game::Tires(*prey))
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse("sword", LocalizationKeyID::Tutorial_Kill_Rabbit);
+    return bool(prey);
 }
 
 // A foe or prey that he hunts, unless there is a foe that comes closer by itself.
@@ -287,14 +286,32 @@ bool VainBlow::TellOfBattered() const
     return isBattered;
 }
 
-bool VainBlow::TellOfTreeAtBack() const
+// A tree, a rock or a barrel anywhere in his picture. Of one a step away, or between him and the camera, he learns at
+// once, if his tool is for it; beside others he may only be swinging it about.
+bool VainBlow::TellOfWorkInPicture() const
 {
-    constexpr float toCamera = 4, allRound = 180; // metres, degrees
-    const Ref<Collider> tree = Game::IsAnEnemyNear(player.Position()) ? nullptr : FindWork(toCamera, allRound);
-    const bool isMeant = tree && IsBeforeCamera(player, *tree);
-    if (isMeant && !Game::IsAnyoneToFight(player)) // else the blow was for him
-        Game::TellToTurn(*tree);
-    return isMeant;
+    constexpr float farthest = 4.5f, stepAway = 3; // metres
+    constexpr float allRound = 180;                // degrees
+    if (Game::IsAnyoneToFight(player))
+        return false; // the blow was for him
+    const Ray sight = AimRay(player);
+    const auto isAtBack = [&](const Collider& part) { return UsableThings::Aside(player, sight, part) > behind; };
+    const auto isMeant = [&](GameObject& thing)
+    {
+        const auto part = thing.GetComponent<Collider>();
+        return part && Game::IsForBlows(thing) &&
+               (insists ||
+                (target.SuitsTool(thing) && (isAtBack(*part) || (thing.GetComponent<MineableObject>() &&
+                                                                 UsableThings::Distance(player, *part) < stepAway)))) &&
+               Camera::Main()->Sees(part->GetBounds());
+    };
+    const Ref<Collider> work =
+        UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
+    if (work && isAtBack(*work))
+        Game::TellToTurn(*work);
+    else if (work)
+        Game::TellTooFar(*work);
+    return bool(work);
 }
 
 // How far beside the dot he may mean something, in degrees.

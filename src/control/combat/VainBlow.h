@@ -23,6 +23,7 @@ struct VainBlow
 private:
     static bool (VainBlow::*const reasons[])() const; // each tells, and returns whether it did
 
+    bool TellOfFledPrey() const;
     bool TellOfCreature() const;
     bool TellOfThingBesideDot() const;
     bool KnowsWhy() const;
@@ -34,7 +35,7 @@ private:
     bool TellOfThingAhead() const;
     bool TellOfNothingToTake() const;
     bool TellOfBattered() const;
-    bool TellOfTreeAtBack() const;
+    bool TellOfWorkInPicture() const;
 
     void Tell(const Game::Remark& remark) const;
     float Far() const;

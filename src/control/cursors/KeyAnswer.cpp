@@ -26,6 +26,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/PickUpsModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 #include "world/treasure/CoastChests.h"
@@ -163,6 +164,22 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
     return creature || (remark && !remark->IsLast());
 }
 
+// What he stands before without having the dot on it: a door that opens when he comes closer, or furniture.
+bool TellOfThingBefore(const KeySight& sight)
+{
+    constexpr float before = 45; // degrees
+    const Ref<Remark> remark = sight.FindRemark(KeySight::reach, before).first;
+    const Ref<Collider> door =
+        UsableThings(OpensByItself)
+            .FindAhead(sight.player, sight.sight, KeySight::far, before, Layers::MaskOf({"Scenery"}));
+    const bool isRemark = remark && !remark->IsLast();
+    if (isRemark)
+        TellRemark(*remark, sight);
+    else if (door)
+        TellTooFar(*door);
+    return isRemark || door;
+}
+
 // What is within his reach, but at his side or his back, where the key does nothing. His picture shows it.
 bool TellOfThingAtBack(const KeySight& sight)
 {
@@ -212,6 +229,8 @@ bool TellWhyNothingIsUsed(const Transform& player)
         Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
         return true;
     }
+    if (!isAnythingAhead && !meant.farther && TellOfThingBefore(sight))
+        return true;
     if (looksPast && !meant.farther && TellOfThingAtBack(sight))
         return true;
     const Ref<Collider> farther = looksPast && !meant.farther

@@ -154,6 +154,13 @@ bool ComesCloser(const Component& creature)
     return IsStirring(creature) && !IsAfraid(creature) && !(keepsAway && keepsAway->value > 0);
 }
 
+bool Tires(const Component& creature)
+{
+    const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();
+    const auto tires = tree ? tree->GetVariable<bool>("Tires") : nullptr;
+    return tires && tires->value;
+}
+
 bool IsAnEnemyNear(const Vector3& place)
 {
     return std::ranges::any_of(

@@ -41,6 +41,8 @@ bool ComesCloser(const Component& creature);
 bool IsMarkedAlive(const Component& creature);
 // Whether it is prey to which a task leads.
 bool IsHunted(const Component& creature);
+// Whether it soon gets slower as it runs from the player.
+bool Tires(const Component& creature);
 // Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task
 // marks, also behind a house.
 bool IsAnyoneToFight(const Transform& player);

@@ -32,4 +32,12 @@ void DropItemModel::TellNoRoom(const ItemData& thing) const
         texts->GetString(LocalizationKeyID::Why_BagFull) + '\n' +
             texts->GetString(LocalizationKeyID::Why_BagFull_Help));
 }
+
+void DropItemModel::NoteRoom(const ItemData& thing, bool hasRoom)
+{
+    if (hasRoom)
+        _withoutRoom.erase(thing.Name);
+    else if (_withoutRoom.insert(thing.Name).second)
+        TellNoRoom(thing);
+}
 } // namespace Game::Models

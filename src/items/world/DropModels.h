@@ -3,6 +3,8 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
+#include <set>
+
 namespace Game
 {
 class ItemData;
@@ -25,6 +27,8 @@ public:
     // The same for what found no room in the player's bag, and tells the player so.
     Ref<GameObject> DropWithoutRoom(Item item, const Ref<Transform>& place = {}, bool removeAutoDestroy = false) const;
     void TellNoRoom(const ItemData& thing) const; // what didn't fit lies on the ground
+    // The same for what comes to the player by itself if it can. Tells it once, until some of it fits again.
+    void NoteRoom(const ItemData& thing, bool hasRoom);
     Ref<GameObject> DropItemFloating(Item item, const Vector3& position, bool autoPickup, bool closeToPlayer) const
     {
         return OnItemDropFloating(item, position, autoPickup, closeToPlayer).value_or(nullptr);
@@ -36,6 +40,9 @@ public:
     Hook<Ref<GameObject>(Item, const Vector3&, bool, bool)> OnItemDropFloating;
     Event<const Ref<GameObject>&> OnItemDropped;
     Event<const Ref<GameObject>&> OnItemDroppedFloating;
+
+private:
+    std::set<std::string> _withoutRoom; // names of what he has been told of
 };
 
 // The same for many items at once, which are put into containers that can be opened.

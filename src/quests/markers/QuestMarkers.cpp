@@ -3,7 +3,10 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ModelsSystem.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
+#include "engine/scene/Transform.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -35,7 +38,8 @@ private:
 };
 REGISTER_TYPE(UpgradeShelterToken)
 
-// Leads the player to where he gets an item for his task, until he has enough of it.
+// Leads the player to the creature that has an item for his task, until he has enough of it. While it is dead, to its
+// post, where the next one will come.
 class SupplyMark : public Component
 {
 public:
@@ -52,8 +56,10 @@ public:
         if (const auto tokens = Core::Model<Models::TokensModel>()) // there is none when the game closes
             tokens->HideToken(Key());
     }
+    void Update() override { Core::Model<Models::TokensModel>()->UpdateToken(Key(), Place()); }
     void Describe(Fields& fields) override
     {
+        fields("_post", _post);
         fields("_item", _item);
         fields("_count", _count);
         fields("_tokenConfigId", _tokenConfigId);
@@ -61,6 +67,14 @@ public:
 
 private:
     std::string Key() const { return "Supply of " + _item; }
+    Vector3 Place() const
+    {
+        constexpr float above = 3.4f; // higher than the creature's own sign
+        for (const auto& creature : _post->GetGameObject().GetComponentsInChildren<Models::EnemyHealthModel>())
+            if (!creature->IsDead())
+                return creature->GetTransform().Position() + Math::Up * above;
+        return _post->Position() + Math::Up * above;
+    }
     void OnChangeCell(CellModel&) { Refresh(); }
     void Refresh()
     {
@@ -70,10 +84,11 @@ private:
         if (tokens->Find(Key()))
             return;
         const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(_item);
-        tokens->ShowToken(Key(), _tokenConfigId, GetTransform().Position());
+        tokens->ShowToken(Key(), _tokenConfigId, Place());
         tokens->SetWords(Key(), Core::Model<Models::LocalizationModel>()->GetString(item.DisplayNameKeyID));
     }
 
+    Ref<Transform> _post;
     std::string _item;
     int _count = 1;
     int _tokenConfigId = 0;

@@ -48,6 +48,7 @@ public:
         fields("_moveDuration", _moveDuration);
         fields("_door", _door);
     }
+    bool IsShut() const { return IsClose; }
 
 private:
     void Swing(const Quaternion& target, AudioID sound)
@@ -75,6 +76,12 @@ private:
     RoutineId _rotateDoorProcess{};
 };
 REGISTER_TYPE(DoorController)
+
+bool OpensByItself(GameObject& leaf)
+{
+    const auto door = leaf.GetComponentInParent<DoorController>();
+    return door && door->IsShut();
+}
 
 REGISTER_TYPE(ManualDoorOpener)
 

@@ -2,6 +2,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/ConstructionTest.h"
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
@@ -24,8 +25,11 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Format.h"
 #include "game/ScriptedHands.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
+#include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -513,6 +517,16 @@ TEST_F(ConstructionTest, AWorkshopOpensItsCraftingAndItsOwnWindow)
     PressPlace();
     EXPECT_TRUE(isOpen(ViewConfigID::Craft));
     EXPECT_EQ(Find<CraftViewModel>()->CategorySelected(), CraftViewModel::CategoryID::Tools);
+    Tap(Key::Escape);
+    application.Run(0.5);
+
+    // What the ship's next level wants from here is chosen already.
+    Find<SheltersModel>()->AddBuyed(ShelterModelID::Ship);
+    Find<SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
+    (*Find<ShelterModelsProvider>())[ShelterModelID::Ship]->SetLevel(2);
+    Find<QuestsModel>()->ActivateQuest(Find<QuestsModel>()->GetQuest(20), 20);
+    PressPlace();
+    EXPECT_EQ(Find<CraftViewModel>()->SelectedCell().itemId, Find<ItemsDB>()->GetItem("resource_treated_wood").Id);
     Tap(Key::Escape);
     application.Run(0.5);
     EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));

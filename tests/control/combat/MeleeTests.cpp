@@ -542,6 +542,26 @@ TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
     }
 }
 
+TEST_F(MeleeTest, ARabbitThatRunsOffDuringTheBlowIsStruckUnlessItIsGone)
+{
+    TakeInHand("tool_hook");
+    for (const auto& [end, isStruck] : {std::pair(2.8f, true), {5.0f, false}})
+    {
+        const auto rabbit = AddFoe("rabbit", {0, 0, 1.6f});
+        rabbit->AddComponent<Game::TokenTarget>();
+        application.Run(0.3);
+        struck.clear();
+        refusals = 0;
+        Click();
+        rabbit->GetTransform().SetPosition({0, 0, end});
+        application.Run(0.9);
+        EXPECT_EQ(std::ranges::count(struck, rabbit.Get()), isStruck) << end;
+        EXPECT_EQ(refusals, 0) << "it wasn't too far away";
+        DestroyNow(rabbit);
+        application.Run(2);
+    }
+}
+
 // The outline tells what is in reach, to the last centimetre.
 TEST_F(MeleeTest, WhatIsOutlinedIsHit)
 {
@@ -625,6 +645,14 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(1.5f), 0);
     EXPECT_EQ(told(4), 1);
     EXPECT_EQ(told(12), 0) << "he just swings it";
+    for (const Vector3& place : {Vector3(-2.4f, 0, 2.8f), Vector3(1.6f, 0, -0.8f), Vector3(0.6f, 0, -1.6f)})
+    {
+        refusals = 0;
+        tree->GetTransform().SetPosition(place);
+        Swing();
+        Swing(6);
+        EXPECT_EQ(refusals, 1) << "his picture shows it at " << place.x << ", " << place.z;
+    }
     const auto chicken = AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, 5]}])").front();
     EXPECT_EQ(told(4), 1) << "he stands, and chases nothing";
     DestroyNow(chicken);

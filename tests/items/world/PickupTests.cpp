@@ -25,6 +25,7 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/Refusals.h"
 #include "world/mineables/MineableObject.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -32,6 +33,7 @@ using namespace Game;
 using namespace Game::Models;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 namespace
 {
@@ -215,9 +217,11 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     Find<InventoryModel>()->ItemsContainer().ClearCell(3);
     Find<DropItemModel>()->DropItemFloating(Make("Wood", 50), {0, 1, 2}, true, true);
     application.Run(2);
+    RefusalReader refusals;
     Find<DropItemModel>()->DropItemFloating(Make("Wood", 10), {0, 1, 2}, true, true);
     application.Run(2);
     EXPECT_THAT(Take(), ElementsAre("told 50 Wood", "picked up 50 Wood"));
+    EXPECT_THAT(refusals.Remedy(), StartsWith("Inventory is full"));
     const Ref<ItemPickup> left = application.Scenes().FindObjectOfType<ItemPickup>();
     ASSERT_TRUE(left);
     EXPECT_EQ(left->ItemToAdd()->Count(), 10);
@@ -226,6 +230,11 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     EXPECT_TRUE(Physics::Raycast({{place.x, 5, place.z}, {0, -1, 0}}, hit));
     EXPECT_EQ(hit.collider->GetComponent<ItemPickup>(), left);
     EXPECT_EQ(left->GetComponent<WorldObjectModel>()->Position(), place);
+    refusals.Last();
+    application.Run(10); // until the card is gone
+    Find<DropItemModel>()->DropItemFloating(Make("Wood", 10), {0, 1, 2}, true, true);
+    application.Run(2);
+    EXPECT_EQ(refusals.Last(), "") << "he knows";
 }
 
 TEST_F(PickupTest, ATapTakesTheSeenItemWithItsValues)

@@ -11,6 +11,7 @@
 #include "core/ids/ControllersStateID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Math.h"
@@ -620,12 +621,19 @@ TEST_F(WorldTest, WhoeverIsToLightTheLighthouseIsLedToABearUntilHeHasItsFat)
     const auto quests = Find<QuestsModel>();
     quests->ActivateQuest(quests->GetQuest(50), 20);
     application.Run(0.3);
-    const Vector3 bear = application.Scenes().FindByName("Bear in the north")->GetTransform().Position();
+    const auto post = application.Scenes().FindByName("Bear in the north");
+    const auto bear = post->GetComponentInChildren<EnemyHealthModel>();
+    ASSERT_TRUE(bear);
+    bear->GetTransform().SetPosition(bear->GetTransform().Position() + Vector3(12, 0, 0));
+    application.RunFrame();
     const auto isLed = [&]
     {
         return std::ranges::any_of(
-            Find<TokensModel>()->Tokens(), [&](const Game::TokenData& token)
-            { return token.words == "Animal fat" && Math::Distance(token.position, bear) < 4; });
+            Find<TokensModel>()->Tokens(),
+            [&](const Game::TokenData& token) {
+                return token.words == "Animal fat" &&
+                       Math::Distance(token.position, bear->GetTransform().Position()) < 4;
+            });
     };
     EXPECT_TRUE(isLed());
     Find<InventoryOperationsModel>()->AddItemToPlayer("resource_animal_fat", 2);
