@@ -2,6 +2,7 @@
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "vitals/death/DeathViews.h"
@@ -97,7 +98,13 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
     {
         const Ref<GameObject> sailor = Make("SailorBesieger", {0, 0, 8});
         sailor->GetComponent<AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
+        const auto legs = sailor->GetComponent<NavMeshAgent>();
+        legs->SetEnabled(false);
+        legs->SetVelocity({});
         application.Run(0.5);
+        EXPECT_EQ(tokens->TokensCount(), 0) << "he only strolls about";
+        legs->SetVelocity({0, 0, 3});
+        application.Run(0.2);
         ASSERT_EQ(tokens->TokensCount(), isAfraid ? 1 : 0);
         if (isAfraid)
         {

@@ -1,8 +1,10 @@
 #include "control/combat/IDamageable.h"
+#include "control/combat/SparedWall.h"
 #include "control/cursors/CursorViews.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
+#include "creatures/Target.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Views
@@ -20,7 +22,10 @@ private:
     {
         const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
         const Ref<GameObject> target = look ? look->HitObject() : nullptr;
-        const bool canBeHit = target && target->GetComponent<IDamageable>() && _pressDispatcher->IsArmed();
+        // A red dot on his own wall would only make him look for an enemy there.
+        const bool isOwnWall = target && Game::IsBuilt(*target) && !IsBattered(*target);
+        const bool canBeHit =
+            target && target->GetComponent<IDamageable>() && !isOwnWall && _pressDispatcher->IsArmed();
         View()->SetColorCrosshair(canBeHit ? View()->ActiveColor() : View()->PassiveColor());
     }
 

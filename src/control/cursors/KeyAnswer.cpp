@@ -18,6 +18,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
@@ -136,6 +137,14 @@ void TellRemark(const Remark& remark, const KeySight& sight)
         TellRemark(remark);
 }
 
+// Whoever stands so close to somebody speaks to him, whatever house is behind.
+Ref<Remark> FindNeighbour(const KeySight& sight)
+{
+    constexpr float close = 1.2f, about = 75; // metres, degrees
+    const Ref<Remark> remark = sight.FindRemark(close, about).first;
+    return remark && remark->GetGameObject().GetComponentInParent<NavMeshAgent>() ? remark : nullptr;
+}
+
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
 bool TellOfThingBeside(const KeySight& sight, float farthestAside)
 {
@@ -184,7 +193,8 @@ bool TellOfThingBefore(const KeySight& sight)
 bool TellOfThingAtBack(const KeySight& sight)
 {
     const Ref<Collider> thing = sight.Find(OffersItself, KeySight::reach, KeySight::allRound);
-    if (!thing || !Camera::Main()->Sees(thing->GetBounds()) ||
+    const Ref<Collider> ahead = sight.Find(IsEmpty, KeySight::reach, UsableThings::widest); // he means that
+    if (!thing || ahead || !Camera::Main()->Sees(thing->GetBounds()) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
     // Nobody means a house there while a neighbour or a barrel stands beside him.
@@ -211,6 +221,11 @@ bool TellWhyNothingIsUsed(const Transform& player)
     if (const auto creature = seen ? seen->GetComponentInParent<Models::EnemyHealthModel>() : nullptr)
     {
         TellOfCreature(*creature, sight); // it has the outline
+        return true;
+    }
+    if (const Ref<Remark> neighbour = FindNeighbour(sight))
+    {
+        TellRemark(*neighbour);
         return true;
     }
     const Ref<Collider> ahead = sight.Find(OffersItself);

@@ -1,5 +1,8 @@
 #include "control/cursors/TooFar.h"
 
+#include "control/look/AimRay.h"
+#include "control/look/UsableThings.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
@@ -67,8 +70,12 @@ void TellTooFar(const Collider& thing)
 
 void TellToTurn(const Collider& thing)
 {
+    constexpr float behind = 100; // degrees
+    const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
+    const bool isBehind = UsableThings::Aside(player, AimRay(player), thing) > behind;
     Core::Model<Models::SpesialMessagesModel>()->Refuse(
-        "hand", LocalizationKeyID::Why_Behind, LocalizationKeyID::Why_Behind_Help);
+        "hand", isBehind ? LocalizationKeyID::Why_Behind : LocalizationKeyID::Why_AtSide,
+        LocalizationKeyID::Why_Behind_Help);
     OutlineInRed(thing);
 }
 } // namespace Game

@@ -51,7 +51,7 @@ float RaycastManager::MeleeOrDefaultRayLength() const
 // He takes a small step to what stands still, as he strikes.
 float RaycastManager::WorkReach() const
 {
-    constexpr float step = 0.4f; // metres
+    constexpr float step = 0.6f; // metres
     return MeleeOrDefaultRayLength() + step;
 }
 

@@ -11,6 +11,7 @@
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 #include "ui/localization/LocalizationModel.h"
@@ -47,7 +48,7 @@ public:
             if (!IsNear(*enemy))
                 continue;
             const bool isInPicture = IsInPicture(enemy->GetTransform());
-            if (isInPicture && IsAfraid(*enemy) && IsInSight(enemy->GetTransform()))
+            if (isInPicture && IsAfraid(*enemy) && RunsAway(*enemy) && IsInSight(enemy->GetTransform()))
                 Tell(MarkOf(enemy, _fleeingConfigId), passing, LocalizationKeyID::Text_Afraid);
             else if (!isInPicture && IsHunting(*enemy, *_player))
                 MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
@@ -80,6 +81,15 @@ private:
         const float distance = Math::Distance(enemy.GetTransform().Position(), GetTransform().Position());
         return distance < near ||
                (distance < inShot && enemy.GetGameObject().GetComponentInChildren<AI::Arborix::AttackRange>());
+    }
+
+    // Those who only stroll about will do so when he comes close.
+    bool RunsAway(const EnemyHealthModel& enemy) const
+    {
+        constexpr float run = 1; // metres a second
+        const auto agent = enemy.GetComponent<NavMeshAgent>();
+        const Vector3 way = enemy.GetTransform().Position() - GetTransform().Position();
+        return agent && glm::dot(agent->Velocity(), Math::Normalize(way)) > run;
     }
 
     Mark& MarkOf(const Ref<EnemyHealthModel>& enemy, int looks)

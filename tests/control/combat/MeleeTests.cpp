@@ -322,7 +322,7 @@ TEST_F(MeleeTest, TheBroadShieldStrikesNobodyBehindThePlayer)
     const auto objects = AddObjects(R"([
         {"position": [0, 1, 1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
         {"position": [0, 1, -0.6], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
-        {"position": [0, 1, 2.1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}}
+        {"position": [0, 1, 2.4], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}}
     ])");
     application.RunFrame();
     Swing();
