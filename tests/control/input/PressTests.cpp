@@ -355,6 +355,24 @@ TEST_F(PressTest, ADotRightBesideAFireStillMeansItWhileAFoeIsAbout)
     EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "use ");
 }
 
+TEST_F(PressTest, AClickAtNothingUsesWhatHasTheSignOfTheKeyUnlessHeMeansAnother)
+{
+    TakeInHand("tool_hook");
+    const auto fire = AddObjects(R"([{"template": "CampFire"}])").front();
+    fire->GetTransform().SetPosition(Math::FromEuler(0, 85, 0) * Vector3(0, 0, 1.9f));
+    for (const std::string other :
+         {"", R"("template": "Rock1", "position": [0.2, 0, 4])", R"("template": "animal_wolf", "position": [0, 0, 14])"})
+    {
+        Surround(true, other.empty() ? "[]" : "[{" + other + "}]");
+        application.Run(1);
+        EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), other.empty() ? "use " : "blow ") << other;
+        if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
+            Views::ViewsSystem::Instance()->Hide(window);
+        Surround(false, "");
+        application.Run(1);
+    }
+}
+
 TEST_F(PressTest, AClickAcrossABuildingSiteOpensItUnlessHeMeansAnotherThingThere)
 {
     TakeInHand("tool_hook");
