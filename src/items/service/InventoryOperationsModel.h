@@ -95,8 +95,7 @@ public:
     // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar, or has something
     // there that does the same as well.
     static void TellIfInBag(const ItemData& item);
-    // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many he had
-    // and has taken.
+    // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many.
     static void TellIfCounted(const ItemData& item, int taken);
 
     // For the controller that answers.

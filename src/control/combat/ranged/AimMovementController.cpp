@@ -31,9 +31,7 @@ void AimMovementController::OnEnable()
     _aim = true;
     Listen(Core::Model<Game::Models::PressDispatcher>()->OnShot, &AimMovementController::TryFire);
     StartShootPreparation();
-    _raisedAt = Time::Now();
-    _target = FindMeantTarget(GetTransform());
-    _turned = {};
+    SetAimBasedOnDefaultCameraRoration();
     UpdateView();
 }
 
@@ -134,6 +132,14 @@ Ref<Game::AudioIdentifier> AimMovementController::SoundOfShot() const
 {
     const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
     return weapon ? weapon->GetComponent<Game::AudioIdentifier>() : nullptr;
+}
+
+// The view doesn't jump as the camera moves to the player's shoulder.
+void AimMovementController::SetAimBasedOnDefaultCameraRoration()
+{
+    _raisedAt = Time::Now();
+    _target = FindMeantTarget(GetTransform());
+    _turned = {};
 }
 
 // What the player looked at when he began to aim stays in the middle of the view, though the camera moves to his

@@ -49,6 +49,7 @@ private:
     Ref<Transform> Muzzle() const;
     Vector3 EndOfWeapon() const;
     Ref<Game::AudioIdentifier> SoundOfShot() const; // none for weapons that are drawn like a bow
+    void SetAimBasedOnDefaultCameraRoration();
     void KeepTargetUnderDot(Vector2 cameraInput);
     void HandViewOver() const;
     void RotatePlayer(Vector2 cameraInput);
