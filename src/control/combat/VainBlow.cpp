@@ -163,6 +163,18 @@ Ref<Collider> VainBlow::FindWork(float distance, float widest) const
     return suitable ? suitable : find(UsableThings(Game::IsForBlows));
 }
 
+// What a task wants struck is meant from far away.
+Ref<Collider> VainBlow::FindTaskWork() const
+{
+    constexpr float farthest = 9, widest = 45; // metres, degrees
+    const auto isWanted = [](GameObject& thing)
+    {
+        const auto part = thing.GetComponent<Collider>();
+        return part && Game::IsForBlows(thing) && UsableThings::IsMarked(*part);
+    };
+    return UsableThings(isWanted).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"}));
+}
+
 RaycastHit VainBlow::FindAtDot(float distance) const
 {
     RaycastHit hit;
@@ -299,12 +311,16 @@ bool VainBlow::TellOfWorkInPicture() const
     const auto isMeant = [&](GameObject& thing)
     {
         const auto part = thing.GetComponent<Collider>();
-        return part && Game::IsForBlows(thing) &&
-               (insists ||
-                (target.SuitsTool(thing) && (isAtBack(*part) || (thing.GetComponent<MineableObject>() &&
-                                                                 UsableThings::Distance(player, *part) < stepAway)))) &&
+        return part && Game::IsForBlows(thing) && target.SuitsTool(thing) &&
+               (insists || isAtBack(*part) ||
+                (thing.GetComponent<MineableObject>() && UsableThings::Distance(player, *part) < stepAway)) &&
                Camera::Main()->Sees(part->GetBounds());
     };
+    if (const Ref<Collider> wanted = FindTaskWork())
+    {
+        Game::TellTooFar(*wanted);
+        return true;
+    }
     const Ref<Collider> work =
         UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
     if (work && isAtBack(*work))

@@ -41,5 +41,6 @@ private:
     float Far() const;
     float Aside() const;
     Ref<Collider> FindWork(float distance, float widest) const; // metres, degrees
-    RaycastHit FindAtDot(float distance) const;                 // without a collider if there is nothing
+    Ref<Collider> FindTaskWork() const;
+    RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing
 };

@@ -137,12 +137,15 @@ void TellRemark(const Remark& remark, const KeySight& sight)
         TellRemark(remark);
 }
 
-// Whoever stands so close to somebody speaks to him, whatever house is behind.
+// Whoever stands beside a neighbour, or walks up to him, wants to speak to him, whatever house is behind.
 Ref<Remark> FindNeighbour(const KeySight& sight)
 {
-    constexpr float close = 1.2f, about = 75; // metres, degrees
-    const Ref<Remark> remark = sight.FindRemark(close, about).first;
-    return remark && remark->GetGameObject().GetComponentInParent<NavMeshAgent>() ? remark : nullptr;
+    constexpr float beside = 1.2f, before = 3; // metres
+    constexpr float atSide = 75, ahead = 30;   // degrees
+    const auto walks = [](const Remark& remark) { return bool(remark.GetComponent<NavMeshAgent>()); };
+    if (const Ref<Remark> near = sight.FindRemark(beside, atSide).first)
+        return walks(*near) ? near : nullptr;
+    return sight.Find(IsNotForTheKey) ? nullptr : sight.FindRemark(before, ahead, walks).first; // a barrel, say
 }
 
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.

@@ -103,7 +103,8 @@ Ref<Models::EnemyHealthModel> KeySight::FindCreature(float farthest, float farth
     return found == all.end() ? nullptr : *found;
 }
 
-std::pair<Ref<Remark>, float> KeySight::FindRemark(float farthest, float farthestAside) const
+std::pair<Ref<Remark>, float> KeySight::FindRemark(
+    float farthest, float farthestAside, bool (*isMeant)(const Remark&)) const
 {
     constexpr float skin = 0.25f; // metres; things aren't as round as their remarks
     constexpr float last = 100;
@@ -115,7 +116,7 @@ std::pair<Ref<Remark>, float> KeySight::FindRemark(float farthest, float farthes
         const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
         const Vector3 place = remark->GetTransform().Position() + Math::Up, way = place - eyes;
         const float away = glm::length(way), distance = std::max(away - remark->Radius(), 0.0f);
-        if (distance > farthest || !isSeen)
+        if (distance > farthest || !isSeen || (isMeant && !isMeant(*remark)))
             continue;
         const float wide = glm::degrees(std::atan2(remark->Radius(), away));
         const float aside = std::max(LevelAngle(sight, way) - wide, 0.0f);

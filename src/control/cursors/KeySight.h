@@ -44,7 +44,8 @@ struct KeySight
 
     Ref<Collider> Find(bool (*isMeant)(GameObject&), float farthest = reach, float farthestAside = widest) const;
     // The remark that he stands before, and how little he means it.
-    std::pair<Ref<Remark>, float> FindRemark(float farthest = reach, float farthestAside = widest) const;
+    std::pair<Ref<Remark>, float> FindRemark(
+        float farthest = reach, float farthestAside = widest, bool (*isMeant)(const Remark&) = nullptr) const;
     // An animal, or a body that he wants to search.
     Ref<Models::EnemyHealthModel> FindCreature(float farthest, float farthestAside) const;
     Meant FindMeant() const;

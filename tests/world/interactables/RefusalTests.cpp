@@ -142,6 +142,9 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          R"("template": "loot_container_barrel", "position": [0.3, 0, -0.9])", Words::Why_Smash},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("Remark": {"_icon": "people", "_why": "Why_Neighbour"}, "position": [-0.8, 0, 0.3])", Words::Why_Neighbour},
+        {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
+         R"("template": "Villager", "position": [0.9, 0, 2.4], "NPCContext": {"_haveTasks": false})",
+         Words::Why_Neighbour},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
@@ -336,6 +339,16 @@ TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
     EXPECT_EQ(AfterClick(), "");
     AddObjects(R"([{"template": "Pine", "position": [0.6, 0, -3]}])");
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Behind));
+}
+
+TEST_F(Refusals, WhoeverHoldsASpearIsToldOfWhatATaskWantsAndNotOfTheTreeAtHisBack)
+{
+    Hold("weapon_spear_stone");
+    AddObjects(R"([{"template": "Pine", "position": [0.6, 0, -3]}])");
+    EXPECT_EQ(AfterClick(2), "");
+    AddObjects(R"([{"name": "Trunk", "position": [1.5, 0, 7.5], "BoxCollider": {"size": [1, 3, 1]},
+        "DamageableButtonTrigger": {}, "TokenTarget": {}}])");
+    EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
 
 TEST_F(Refusals, ABlowAtPreyThatIsTooFarAwaySaysNothingOfTheTreeBesideIt)
