@@ -232,7 +232,7 @@ bool VainBlow::TellOfWorkAtHand() const
     return true;
 }
 
-// He may only be swinging his tool about beside an empty crate.
+// He may only be swinging his tool about beside an empty crate or an old boat.
 bool VainBlow::TellOfRemarkAtHand() const
 {
     constexpr float atHand = 1.2f, step = 1, seen = 120, ahead = 25; // metres, degrees
@@ -243,8 +243,7 @@ bool VainBlow::TellOfRemarkAtHand() const
         Game::TellTooFar(*work);
         return true;
     }
-    const bool isMeant =
-        remark && (insists || !remark->IsOfNothing() || Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
+    const bool isMeant = remark && (insists || Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
     if (isMeant)
         Tell(*remark);
     return bool(remark);
