@@ -109,10 +109,12 @@ protected:
         Listen(_gameUpdateModel->OnUpdate, &ReplaceButtonViewController::OnUpdate);
         const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(purchase);
         View()->SetPriceText(std::to_string(price->CoinCost()));
+        _isShown = true;
         ShowThing();
     }
     void Hide() override
     {
+        _isShown = false;
         _outline.Show({});
         _object = nullptr;
     }
@@ -122,6 +124,8 @@ private:
 
     void OnUpdate()
     {
+        if (!_isShown) // it was hidden in this very frame
+            return;
         ShowThing();
         ReadKeys();
     }
@@ -191,7 +195,7 @@ private:
     Injected<LocalizationModel> _localizationModel;
     HindranceMark _outline{1}; // looks like that of things to use; also around a door in its frame
     Ref<WorldObjectModel> _object;
-    bool _isKeyHeld = false;
+    bool _isKeyHeld = false, _isShown = false;
 };
 REGISTER_TYPE(ReplaceButtonViewController)
 } // namespace Game::Views

@@ -53,6 +53,25 @@ protected:
 };
 } // namespace
 
+TEST_F(MovingTest, TheOutlineOfAPieceGoesWithTheButton)
+{
+    Look(1);
+    const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
+    const auto outlines = [&]
+    {
+        constexpr int ofButton = 1; // that of a hindrance has another colour
+        const auto all = fire->GetGameObject().GetComponentsInChildren<Outline>();
+        return std::ranges::count_if(
+            all, [](const auto& one) { return one->IsActiveAndEnabled() && one->isOnTop && one->color == ofButton; });
+    };
+    application.Run(0.5);
+    EXPECT_GT(outlines(), 0);
+    Tap(Key::B);
+    application.Run(1);
+    EXPECT_FALSE(Button());
+    EXPECT_EQ(outlines(), 0);
+}
+
 TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
 {
     Look(1);
