@@ -122,7 +122,13 @@ bool VainBlow::TellOfFledPrey() const
 // A foe or prey that he hunts, unless there is a foe that comes closer by itself.
 bool VainBlow::TellOfCreature() const
 {
-    Ref<Collider> missed = target.Beside(Game::ComesCloser, Far()) ? nullptr : target.Beside(Game::IsFoe, Far());
+    constexpr float inView = 12; // metres; whoever holds a weapon means the creature, and no tree
+    const bool isWeapon = target.work.empty();
+    const float farthest = isWeapon ? std::max(Far(), inView) : Far();
+    const bool isComing = bool(target.Beside(Game::ComesCloser, farthest));
+    if (isComing && isWeapon)
+        return true;
+    Ref<Collider> missed = isComing ? nullptr : target.Beside(Game::IsFoe, farthest);
     if (!missed)
         missed = target.Beside(Game::IsHunted, Far());
     if (!missed)

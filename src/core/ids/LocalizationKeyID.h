@@ -237,4 +237,4 @@ ID_VALUES(
     Why_BlocksWay_Help, Part_Roof_Description, Why_PiratePalm, Why_PiratePalm_Help, Why_Behind, Why_Behind_Help,
     Text_Afraid, Why_Drag, Why_Drag_Help, Why_Cliff_Help, Why_Hedge_Help, Text_Gift, Text_Gift_Help, Why_NoGable,
     Why_NoGable_Help, Why_NoOpening, Why_NoOpening_Help, Why_OneWay, Why_OneWay_Help, Text_Health_Help, Text_Food_Help,
-    Text_Water_Help, Why_AtSide)
+    Text_Water_Help, Why_AtSide, Why_DoorWaits, Why_DoorWaits_Help)

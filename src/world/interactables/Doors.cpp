@@ -2,12 +2,14 @@
 
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game
 {
@@ -134,11 +136,21 @@ void ManualDoorOpener::TurnTo(const Quaternion& target)
 Routine ManualDoorOpener::Turn()
 {
     const auto gate = GetGameObject().GetComponentInParent<NavMeshObstacle>();
+    constexpr double aWhile = 0.7; // seconds; whoever only walks through needs no words
     const bool isShutting = _target == initRotation;
+    double tellsAt = Time::Now() + aWhile;
     SetSolidForPlayer(false);
     for (bool isStill = true;; co_await NextFrame())
     {
         const bool waits = WouldRestInPlayer();
+        if (!waits)
+            tellsAt = std::max(tellsAt, Time::Now() + aWhile);
+        else if (Time::Now() > tellsAt)
+        {
+            tellsAt = Physics::Endless; // once
+            Core::Model<Models::SpesialMessagesModel>()->Refuse(
+                "door", LocalizationKeyID::Why_DoorWaits, LocalizationKeyID::Why_DoorWaits_Help);
+        }
         if (gate)
             gate->isOpen = waits || !isShutting; // a leaf that begins to shut already holds up whoever is before it
         if (!waits && isStill)

@@ -33,7 +33,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _borderPlace.reset();
     _isToTheRight.reset();
     _isInRange = false;
-    _seen = 0;
+    _told = 0;
     _height = _aside = 0;
     _text->SetText("");
     SetWords("");
@@ -43,8 +43,6 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
 
 void TokenSingle::SetTokenData(const Look& look)
 {
-    if (look.scale > 0 && look.isQuiet)
-        _seen += Time::UnscaledDeltaTime();
     GetComponent<RectTransform>()->SetAnchoredPosition(look.position);
     GetTransform().SetLocalScale(Vector3(look.scale));
     _image->SetColor(look.color);
@@ -59,10 +57,15 @@ void TokenSingle::SetTokenData(const Look& look)
     _arrowImage->SetColor(look.color);
 }
 
+void TokenSingle::NoteTold()
+{
+    _told += Time::UnscaledDeltaTime();
+}
+
 bool TokenSingle::IsNew() const
 {
     constexpr float familiar = 10; // seconds
-    return _seen < familiar;
+    return _told < familiar;
 }
 
 float TokenSingle::GlideTo(bool isAtBorder)

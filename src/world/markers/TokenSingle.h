@@ -39,7 +39,8 @@ public:
     bool IsToTheRight(float turn);
     // Whether it is shown at this distance. It doesn't vanish when the player only turns, which moves the camera.
     bool IsInRange(float distance, float nearest, float farthest);
-    bool IsNew() const; // whether the player has hardly seen it yet
+    bool IsNew() const; // whether the player has hardly been told yet what it leads to
+    void NoteTold();    // called in each frame in which he is
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
     // The same for another marker's way, at the edge.
@@ -61,7 +62,7 @@ private:
     std::optional<Vector2> _borderPlace;
     std::optional<bool> _isToTheRight;
     bool _isInRange = false;
-    float _seen = 0; // seconds
+    float _told = 0; // seconds
     float _height = 0, _aside = 0;
     int _roomOfWords = 0;
     Ref<Label> _text;

@@ -415,6 +415,8 @@ void TokensView::ShowWords(std::span<const Drawn> drawn, const Drawn* telling)
     for (const Drawn& one : drawn)
     {
         const std::string words = &one == telling ? one.token->sideTask->Words() : one.token->words;
+        if (&one == telling)
+            one.single->NoteTold();
         if (one.look.scale == 0 || words.empty() || IsNews(words))
         {
             one.single->SetWords("");
