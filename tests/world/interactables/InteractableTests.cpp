@@ -1,11 +1,14 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "persistence/StorageModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ZoneModel.h"
+#include "ui/Refusals.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/interactables/Teleport.h"
@@ -160,6 +163,9 @@ TEST_F(InteractableTest, ADoorWaitsWhileThePlayerStandsInItAndShutsBehindHim)
             EXPECT_TRUE(obstacle->isOpen) << "creatures get in as well";
         }
         EXPECT_LT(glm::distance(Place(), place), 0.02f);
+        RefusalReader reader;
+        application.Run(0.6);
+        EXPECT_EQ(reader.Last(), Find<Game::Models::LocalizationModel>()->GetString(LocalizationKeyID::Why_DoorWaits));
         gate->SetActive(false); // as things far from the player are
         gate->SetActive(true);
         player->SetRotation(Math::FromEuler(0, side < 0 ? 0 : 180, 0));
