@@ -14,6 +14,7 @@
 #include "control/look/HitZoneManager.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
+#include "core/ids/ItemIDs.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/enemies/Dangers.h"
@@ -59,6 +60,14 @@ Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
 {
     const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
     return remark && !remark->IsLast() ? remark : nullptr; // such as an empty crate
+}
+
+bool HoldsWeapon()
+{
+    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
+    const auto* const category =
+        cell.IsHasItem() ? cell.Item()->GetProperty(Game::ItemProperty::Name::ItemCategory) : nullptr;
+    return category && category->ItemCategoryID == ItemCategoryID::Weapon;
 }
 
 void TellToAim()
@@ -123,7 +132,7 @@ bool VainBlow::TellOfFledPrey() const
 bool VainBlow::TellOfCreature() const
 {
     constexpr float inView = 12; // metres; whoever holds a weapon means the creature, and no tree
-    const bool isWeapon = target.work.empty();
+    const bool isWeapon = HoldsWeapon();
     const float farthest = isWeapon ? std::max(Far(), inView) : Far();
     const bool isComing = bool(target.Beside(Game::ComesCloser, farthest));
     if (isComing && isWeapon)
@@ -303,8 +312,8 @@ bool VainBlow::TellOfBattered() const
     return isBattered;
 }
 
-// A tree, a rock or a barrel anywhere in his picture. Of one a step away, or between him and the camera, he learns at
-// once, if his tool is for it; beside others he may only be swinging it about.
+// What a task wants, or a tree, a rock or a barrel for his tool, anywhere in his picture. Of one a step away, or
+// between him and the camera, he learns at once; beside others he may only be swinging the tool about.
 bool VainBlow::TellOfWorkInPicture() const
 {
     constexpr float farthest = 4.5f, stepAway = 3; // metres
