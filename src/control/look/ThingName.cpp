@@ -27,7 +27,8 @@ using enum LocalizationKeyID;
 
 LocalizationKeyID NameOfItem(const GameObject& part)
 {
-    if (const auto loot = part.GetComponentInParent<ItemPickup>(); loot && loot->ItemToAdd())
+    if (const auto loot = part.GetComponentInParent<ItemPickup>();
+        loot && loot->ItemToAdd() && loot->ItemToAdd()->ItemData)
         return loot->ItemToAdd()->ItemData->DisplayNameKeyID;
     const auto& items = Models::ItemsDB::Instance();
     Ref<const ItemData> item;
