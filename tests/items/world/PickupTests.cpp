@@ -336,8 +336,7 @@ TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
     ASSERT_TRUE(popup);
     popup->Expand();
     application.Run(0.5);
-    Click();
-    EXPECT_FALSE(bag);
+    EXPECT_FALSE(bag) << "taken as soon as there was room";
     EXPECT_EQ(Count("Wood"), 102);
 }
 
@@ -371,8 +370,7 @@ TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
     application.Run(0.1);
     Click();
     EXPECT_TRUE(spot->IsHasItem());
-    Find<FullInventoryModel>()->HideFullPopup();
-    Find<ExpandInventoryModel>()->ExpandInventory();
+    SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>()->Expand();
     application.Run(0.5);
     EXPECT_FALSE(spot->IsHasItem()); // taken as soon as there was room
     EXPECT_EQ(Count("food_apple"), 5);
