@@ -13,7 +13,6 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/CoinObjectsModel.h"
 #include "items/world/DropModels.h"
@@ -387,6 +386,9 @@ TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
     const Ref<ItemPickup> rest = application.Scenes().FindObjectOfType<ItemPickup>();
     ASSERT_TRUE(rest);
     EXPECT_EQ(rest->ItemToAdd()->Count(), 2);
+    SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>()->Expand();
+    application.Run(0.5);
+    EXPECT_EQ(Count("food_apple"), 12);
 }
 
 TEST_F(PickupTest, CoinsTakenByHandNeedNoRoom)
