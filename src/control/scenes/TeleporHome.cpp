@@ -160,9 +160,9 @@ REGISTER_TYPE(TeleporHomeViewController)
 namespace Controllers
 {
 // Asks the player once he has read the news of what he came for and no foe is about: while he stands there with idle
-// hands, as the window would take what he does out of them. Nobody is asked who has gone on his way since, has been home
-// or has begun a new life. A player who has left a dungeon by then is asked on the island; one who has ended the game,
-// in the next one.
+// hands, as the window would take what he does out of them. Nobody is asked who has gone on his way since, has been
+// home or has begun a new life. A player who has left a dungeon by then is asked on the island; one who has ended the
+// game, in the next one.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
