@@ -1159,6 +1159,26 @@ TEST_F(ConstructionTest, TheLastOuterGapComesBeforeAWallBetweenTwoRooms)
         EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.35f, z}, 90), {3, 0.3f, 2.5f}), 0.1f) << z;
 }
 
+// From outside, beside the corner, with the dot on the floor.
+TEST_F(ConstructionTest, WhoeverLooksPastTheLastGapInHisWallsStillGetsIt)
+{
+    for (const float z : {4.0f, 7.0f})
+    {
+        Stand("foundation_square", {0, 0, z});
+        Stand("wall_solid", {1.5f, 0.3f, z}, 90);
+        Stand("wall_solid", {-1.5f, 0.3f, z}, 270);
+    }
+    Stand("wall_solid", {0, 0.3f, 8.5f});
+    Tap(Key::B);
+    for (const float z : {2.4f, 3.2f})
+        for (const float heading : {0.0f, 15.0f})
+        {
+            EXPECT_LT(Math::Distance(Aim("wall_door", {-2.1f, 0.05f, z}, heading), {0, 0.3f, 2.5f}), 0.1f)
+                << z << " " << heading;
+            EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        }
+}
+
 TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
 {
     Stand("foundation_square", {0, 0, 4});
