@@ -1196,6 +1196,28 @@ TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
     EXPECT_FALSE(areGone(4, 180));
 }
 
+TEST_F(ConstructionTest, TheCameraPassesADoorAsItPassesTheWallsAroundIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    player->SetPosition({0, 0.35f, 4});
+    Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.3f; // so that the lintel is in its way
+    const auto away = [&]
+    {
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        return Math::Distance(Camera::Main()->GetTransform().Position(), Place());
+    };
+    Stand("wall_window", {0, 0.3f, 2.5f}, 180);
+    const float throughWall = away();
+    for (const char* const door : {"defense_door_wood", "defense_door_stone"})
+    {
+        const auto made =
+            AddObjects(std::string(R"([{"template": ")") + door + R"(", "position": [0, 0.3, 2.5]}])").front();
+        EXPECT_NEAR(away(), throughWall, 0.1f) << door;
+        DestroyNow(made);
+    }
+}
+
 TEST_F(ConstructionTest, SmokeStaysBelowACeiling)
 {
     Stand("foundation_square", {0, 0, 4});
