@@ -433,6 +433,7 @@ TEST_F(ConstructionTest, AHouseSiteLiesOnTheGroundWhereverThePlayerLooks)
     for (const float rise : {0.0f, 0.15f, 0.4f})
     {
         SetUpGround(rise);
+        Find<BuildingHotBarModel>()->SetSelectedOptionCell(4, 0); // as in a new game
         Tap(Key::B);
         const bool isSteep = rise > 0.3f;
         for (int kind = 0; kind < (isSteep ? 1 : 7); ++kind)
@@ -1695,6 +1696,10 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     Tap(Key::Digit2); // the next wall
     EXPECT_EQ(selected(), "construction_wood_wall_door");
     Tap(Key::Digit1);
+    EXPECT_EQ(selected(), "construction_wood_foundation_square");
+    Tap(Key::B);
+    Tap(Key::B);
+    Tap(Key::Digit1); // which is selected already
     EXPECT_EQ(selected(), "construction_wood_foundation_square");
     model->SetDisabledCategories({ConstructionCategoryID::Wall});
     Tap(Key::Digit2);
