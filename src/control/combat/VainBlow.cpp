@@ -146,7 +146,7 @@ bool VainBlow::TellOfCreature() const
 
 Ref<Collider> VainBlow::FindPreyAhead() const
 {
-    constexpr float widest = 30; // degrees
+    constexpr float widest = 60; // degrees
     const Ref<Collider> prey = target.Beside(Game::IsPrey, Far());
     return prey && UsableThings::Aside(player, AimRay(player), *prey) < widest ? prey : nullptr;
 }
