@@ -15,6 +15,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -59,8 +60,9 @@ bool LastStep::Begin()
     const int press = Core::Model<PressDispatcher>()->PressCount();
     const float reach = _blow->Reach().length;
     if (!_thing || !IsWithin(reach))
-        _thing =
-            press != _vainPress && IsFreeToGo() && Core::Model<PressDispatcher>()->IsNewWork() ? FindMeant() : nullptr;
+        _thing = press != _vainPress && IsFreeToGo() && !IsAtCreature() && Core::Model<PressDispatcher>()->IsNewWork()
+                     ? FindMeant()
+                     : nullptr;
     if (!_thing)
         return false;
     _until = Time::Now() + swing;
@@ -95,7 +97,7 @@ void LastStep::Update()
         _nearestAt = Time::Now();
     }
     const bool isThere = IsWithin(_blow->Reach().length - 0.2f);
-    if (!isThere && Time::Now() - _nearestAt < patience && IsOpen(Way()))
+    if (!isThere && Time::Now() - _nearestAt < patience && !IsAtCreature() && IsOpen(Way()))
         return;
     _isOnWay = false;
     _until = Time::Now() + swing;
@@ -126,15 +128,28 @@ Vector3 LastStep::Way() const
     return Math::Normalize(way) * std::max(rest, 0.1f);
 }
 
-// Nobody leaves a fight for a tree, and whoever does anything else means that.
+// Whoever does anything else means that.
 bool LastStep::IsFreeToGo() const
 {
     const PlayerInput& input = *PlayerInput::Instance();
-    const Transform& player = GetTransform();
     return input.IsFree() && input.MoveInput() == Vector2(0, 0) && !input.JumpInput() && !input.AimInput() &&
            _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() &&
-           Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground &&
-           !Game::IsAnEnemyNear(player.Position()) && !Game::IsAnyoneToFight(player) && !Game::IsCreatureAhead(player);
+           Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground;
+}
+
+// Nobody leaves a fight or a hunt for a tree. A weapon is for whoever can be seen.
+bool LastStep::IsAtCreature() const
+{
+    constexpr float comesSoon = 15; // metres
+    const Transform& player = GetTransform();
+    const auto isComing = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        return Math::Distance(enemy->GetTransform().Position(), player.Position()) < comesSoon &&
+               Game::IsHunting(*enemy, *GetComponent<Game::Target>());
+    };
+    return Game::IsAnEnemyNear(player.Position()) || Game::IsCreatureAhead(player) ||
+           (_blow->Target().work.empty() && Game::IsAnyoneToFight(player)) ||
+           std::ranges::any_of(EnemyHealthModel::All(), isComing);
 }
 
 // Whether the figure can walk there, up and down no more than steps and slopes, and without swimming.
@@ -199,7 +214,7 @@ Ref<Collider> LastStep::FindMeant() const
 Ref<Collider> LastStep::FindWork(float farthest) const
 {
     constexpr float atHand = 1.5f, stepAway = 1;          // metres; the latter beyond his reach
-    constexpr float beside = 100, aside = 45, ahead = 25; // degrees
+    constexpr float beside = 100, aside = 60, ahead = 35; // degrees
     const Transform& player = GetTransform();
     const Ray sight = AimRay(player);
     const auto isMeant = [&](GameObject& thing)

@@ -25,6 +25,7 @@ public:
 
 private:
     bool IsFreeToGo() const;
+    bool IsAtCreature() const;
     bool IsWithin(float distance) const;
     bool IsOpen(const Vector3& way) const;
     Vector3 Way() const;
