@@ -59,14 +59,14 @@ bool LastStep::Begin()
         return true;
     const int press = Core::Model<PressDispatcher>()->PressCount();
     const float reach = _blow->Reach().length;
-    if (!_thing || !IsWithin(reach))
+    if (!_thing || !IsWithin(*_thing, reach))
         _thing = press != _vainPress && IsFreeToGo() && !IsAtCreature() && Core::Model<PressDispatcher>()->IsNewWork()
                      ? FindMeant()
                      : nullptr;
     if (!_thing)
         return false;
     _until = Time::Now() + swing;
-    if (IsWithin(reach))
+    if (IsWithin(*_thing, reach))
         return false;
     if (!IsOpen(Way()))
     {
@@ -96,7 +96,7 @@ void LastStep::Update()
         _nearest = away;
         _nearestAt = Time::Now();
     }
-    const bool isThere = IsWithin(_blow->Reach().length - 0.2f);
+    const bool isThere = IsWithin(*_thing, _blow->Reach().length - 0.2f);
     if (!isThere && Time::Now() - _nearestAt < patience && !IsAtCreature() && IsOpen(Way()))
         return;
     _isOnWay = false;
@@ -106,9 +106,9 @@ void LastStep::Update()
     OnArrive(); // or he learns why not
 }
 
-bool LastStep::IsWithin(float distance) const
+bool LastStep::IsWithin(const Collider& thing, float distance) const
 {
-    return UsableThings::Distance(GetTransform(), *_thing) <= distance;
+    return UsableThings::Distance(GetTransform(), thing) <= distance;
 }
 
 Vector2 LastStep::MoveInput() const
@@ -185,7 +185,6 @@ bool LastStep::IsOpen(const Vector3& way) const
 // What the blow would reach anyway needs no step.
 Ref<Collider> LastStep::FindMeant() const
 {
-    constexpr float atHand = 1.2f, ahead = 20; // metres, degrees
     const BlowTarget& target = _blow->Target();
     const Transform& player = GetTransform();
     const Ref<Collider> struck = target.Find();
@@ -201,31 +200,42 @@ Ref<Collider> LastStep::FindMeant() const
     if (Core::Model<PressDispatcher>()->IsFarFromDot() || (isSeen && Game::IsBuilt(dot.collider->GetGameObject())))
         return {};
     const Ref<Collider> work = FindWork(farthest);
-    const float away = work ? UsableThings::Distance(player, *work) : 0;
+    const auto isNearer = [&](const Collider& other)
+    { return UsableThings::Distance(player, other) < UsableThings::Distance(player, *work); };
     const bool isOther =
         isSeen && (Game::OffersItself(dot.collider->GetGameObject()) || dot.collider->GetComponent<Game::Remark>());
-    if ((isOther && UsableThings::Distance(player, *dot.collider) < away) ||
-        Game::FindRemarkAhead(player, std::min(atHand, away), ahead).first)
-        return {};
-    return work;
+    return work && !(isOther && isNearer(*dot.collider)) && !IsAtRemark(*work) ? work : nullptr;
 }
 
-// What the tool is for, about where he looks, or on any side if it is at hand and in his picture.
+// Whoever strikes at a stump or an empty crate doesn't mean the tree farther off.
+bool LastStep::IsAtRemark(const Collider& work) const
+{
+    constexpr float atHand = 1.2f, stepAway = 1; // metres; the latter beyond his reach
+    constexpr float allAround = 120, ahead = 25; // degrees
+    const Transform& player = GetTransform();
+    const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, allAround).first;
+    return remark && !(remark->IsOfNothing() && IsWithin(work, _blow->Reach().length + stepAway) &&
+                       UsableThings::Aside(player, AimRay(player), work) < ahead);
+}
+
+// What the tool is for, about where he looks, or on any side if it is at hand and in his picture. Whoever has just
+// struck in vain from here isn't only swinging it about.
 Ref<Collider> LastStep::FindWork(float farthest) const
 {
-    constexpr float atHand = 1.5f, stepAway = 1;          // metres; the latter beyond his reach
-    constexpr float beside = 100, aside = 60, ahead = 35; // degrees
+    constexpr float atHand = 1.5f, stepAway = 1; // metres; the latter beyond his reach
+    constexpr float atBack = 100;                // degrees
     const Transform& player = GetTransform();
     const Ray sight = AimRay(player);
+    const float near = 60, far = _blow->HasMissedHere() ? near : 35; // degrees
     const auto isMeant = [&](GameObject& thing)
     {
-        if (!Game::IsForBlows(thing) || !_blow->Target().SuitsTool(thing))
+        const auto part = thing.GetComponent<Collider>();
+        if (!part || !Game::IsForBlows(thing) || !_blow->Target().SuitsTool(thing))
             return false;
-        const Collider& part = *thing.GetComponent<Collider>();
-        const float away = UsableThings::Distance(player, part), angle = UsableThings::Aside(player, sight, part);
-        if (away < atHand)
-            return angle < beside || Camera::Main()->Sees(part.GetBounds());
-        return angle < (away < _blow->Reach().length + stepAway ? aside : ahead);
+        const float aside = UsableThings::Aside(player, sight, *part);
+        if (IsWithin(*part, atHand))
+            return aside < atBack || Camera::Main()->Sees(part->GetBounds());
+        return aside < (IsWithin(*part, _blow->Reach().length + stepAway) ? near : far);
     };
     return UsableThings(isMeant).FindAhead(player, sight, farthest, 180, Layers::MaskOf({"Default"}));
 }

@@ -26,7 +26,8 @@ public:
 private:
     bool IsFreeToGo() const;
     bool IsAtCreature() const;
-    bool IsWithin(float distance) const;
+    bool IsWithin(const Collider& thing, float distance) const;
+    bool IsAtRemark(const Collider& work) const;
     bool IsOpen(const Vector3& way) const;
     Vector3 Way() const;
     Ref<Collider> FindMeant() const;

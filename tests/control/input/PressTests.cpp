@@ -361,7 +361,7 @@ TEST_F(PressTest, AClickAtNothingUsesWhatHasTheSignOfTheKeyUnlessHeMeansAnother)
     const auto fire = AddObjects(R"([{"template": "CampFire"}])").front();
     fire->GetTransform().SetPosition(Math::FromEuler(0, 85, 0) * Vector3(0, 0, 1.9f));
     for (const std::string other :
-         {"", R"("template": "Rock1", "position": [0.2, 0, 4])",
+         {"", R"("template": "Rock1", "position": [0.2, 0, 5.2])",
           R"("template": "animal_wolf", "position": [0, 0, 14])"})
     {
         Surround(true, other.empty() ? "[]" : "[{" + other + "}]");
