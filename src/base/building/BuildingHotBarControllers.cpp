@@ -44,12 +44,14 @@ using namespace Game::Models;
 namespace Game::Views
 {
 // A tap on a cell selects its category, holding it opens its variants. The key with the cell's number selects the
-// category, too; pressed again, it selects the next variant.
+// category, too; pressed again, it selects the next variant. Whoever has just opened the bar may not see that his
+// category is selected already, so his first press only selects it, and then he is told of the variants.
 class BuildingHotBarViewController : public ViewControllerBase<BuildingHotBarView>
 {
 protected:
     void Show() override
     {
+        _hasChosen = false;
         for (std::size_t i = 0; i < View()->Cells().size(); ++i)
             SetUpCell(*View()->Cells()[i], static_cast<int>(i));
         SetDisabledCategories(_buildingHotBarModel->DisabledCategories());
@@ -118,6 +120,7 @@ private:
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Ref<Cell> _pressedCell;
+    bool _hasChosen = false; // a category, since the bar was opened
     bool _hasNote = false;
     float _secondsOnPart = 0; // that he has looked at one
     std::optional<double> _lastPlaced;
@@ -183,6 +186,7 @@ void BuildingHotBarViewController::Select(Cell& cell)
         CloseOptions(*other);
         other->SetIsVisibleSelectionBorder(other.Get() == &cell);
     }
+    _hasChosen = true;
     _buildingHotBarModel->SetSelectedCell(cell.CellID);
 }
 
@@ -204,7 +208,7 @@ void BuildingHotBarViewController::ReadKeys()
     Cell& cell = *View()->Cells()[std::size_t(key)];
     if (!CanvasGroup::IsInteractable(cell.GetGameObject()))
         return;
-    if (key != _buildingHotBarModel->SelectedCell())
+    if (key != _buildingHotBarModel->SelectedCell() || !_hasChosen)
         return Select(cell);
     const int next =
         (_buildingHotBarModel->GetSelectedOption(key) + 1) % int(categories[std::size_t(key)].Items.size());
@@ -268,9 +272,9 @@ void BuildingHotBarViewController::ShowPart()
     const std::string note = NoteOn(part);
     _hasNote = !note.empty();
     View()->SetNameText(_localizationModel->GetString(part.DisplayNameKeyID), note);
-    View()->SetHintText(Text::Format(
-        _localizationModel->GetString(LocalizationKeyID::Text_AnotherKind),
-        std::to_string(_buildingHotBarModel->SelectedCell() + 1)));
+    const std::string key = std::to_string(_buildingHotBarModel->SelectedCell() + 1);
+    View()->SetHintText(
+        _hasChosen ? Text::Format(_localizationModel->GetString(LocalizationKeyID::Text_AnotherKind), key) : "");
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
     std::string source; // of what is missing; of two materials the second is less common

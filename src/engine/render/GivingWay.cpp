@@ -18,6 +18,12 @@ constexpr float fadeDistance = 2.6f; // from the eye; objects begin to fade ther
 
 constexpr float barely = 0.01f;
 
+// A ceiling or roof: nobody is inside it, or runs into it.
+bool IsOverhead(const Matrix4& toMesh, const Vector3& subject, const Bounds& box)
+{
+    return (toMesh * Vector4(subject, 1)).y < box.Min().y;
+}
+
 // 0 up to zero, then rising to 1 over this length.
 float Rise(float value, float length)
 {
@@ -74,13 +80,16 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
     const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or its inside mustn't show
     if (isSmall && !opensLittle && !instance.fades)
         return smallThing;
+    const bool isOverhead = !instance.isMassive && IsOverhead(glm::inverse(instance.matrix), _subject, box);
     const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
     return Opening{
         .hole = share * (opensLittle ? smallestHole : HoleIn(instance, box, around.radius)),
         .nearby = opensLittle ? 0 : share * fadeDistance,
         .figure = leanedOn,
         .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms,
-        .trace = instance.isSolid ? Opening::faint : 0};
+        .trace = !instance.isSolid ? 0
+                 : isOverhead      ? Opening::fainter
+                                   : Opening::faint};
 }
 
 // Whether a ball is within the subject, as its clothes are.
@@ -147,7 +156,7 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
     float widest = instance.widestHole, isOutside = Rise(distanceTo(_subject), within);
-    const bool isOverhead = (toMesh * Vector4(_subject, 1)).y < box.Min().y; // a ceiling or roof: nobody is inside it
+    const bool isOverhead = IsOverhead(toMesh, _subject, box);
     if (!instance.isMassive && !isOverhead && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
     {
         const Vector3 outside = outsideOf(_subject);

@@ -28,9 +28,10 @@ struct Opening
     float left = 1;      // how much of the whole object is left, 0..1
     float trace = faint; // how much stays where it opens
 
-    static constexpr float faint = 0.3f; // so that nobody runs into a wall that can't be seen
-    static constexpr float rooms = -1;   // the player looks into a room, so its far side stays
-    static constexpr float gone = 0.7f;  // the share of `nearby` within which nothing is left
+    static constexpr float faint = 0.3f;    // so that nobody runs into a wall that can't be seen
+    static constexpr float fainter = 0.08f; // of a roof: its beams would cover the room
+    static constexpr float rooms = -1;      // the player looks into a room, so its far side stays
+    static constexpr float gone = 0.7f;     // the share of `nearby` within which nothing is left
 
     friend bool operator==(const Opening&, const Opening&) = default;
 };

@@ -114,6 +114,8 @@ Quaternion ManualDoorOpener::WayToShut() const
 
 void ManualDoorOpener::InteractDoor(const Transform& opener)
 {
+    if (_waitsToShut) // whoever presses again because nothing has moved still wants it shut
+        return TellWhyItWaits();
     const Quaternion leaf = _doorRoot->LocalRotation();
     // A leaf that hasn't shut yet opens again to the side on which it is.
     const bool isBackward = leaf == initRotation ? IsInFront(opener) : Math::Angle(leaf, backardRotation) < _openAngle;
@@ -138,18 +140,20 @@ Routine ManualDoorOpener::Turn()
     const auto gate = GetGameObject().GetComponentInParent<NavMeshObstacle>();
     constexpr double aWhile = 0.7; // seconds; whoever only walks through needs no words
     const bool isShutting = _target == initRotation;
-    double tellsAt = Time::Now() + aWhile;
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
+    const bool isPassing = glm::length(player->Velocity() * Vector3(1, 0, 1)) > 0.5f;
+    double tellsAt = isPassing ? Time::Now() + aWhile : 0;
     SetSolidForPlayer(false);
     for (bool isStill = true;; co_await NextFrame())
     {
         const bool waits = WouldRestInPlayer();
+        _waitsToShut = waits && isShutting;
         if (!waits)
             tellsAt = std::max(tellsAt, Time::Now() + aWhile);
         else if (Time::Now() > tellsAt)
         {
             tellsAt = Physics::Endless; // once
-            Core::Model<Models::SpesialMessagesModel>()->Refuse(
-                "door", LocalizationKeyID::Why_DoorWaits, LocalizationKeyID::Why_DoorWaits_Help);
+            TellWhyItWaits();
         }
         if (gate)
             gate->isOpen = waits || !isShutting; // a leaf that begins to shut already holds up whoever is before it
@@ -166,6 +170,12 @@ Routine ManualDoorOpener::Turn()
             break;
     }
     SetSolidForPlayer(true);
+}
+
+void ManualDoorOpener::TellWhyItWaits() const
+{
+    Core::Model<Models::SpesialMessagesModel>()->Refuse(
+        "door", LocalizationKeyID::Why_DoorWaits, LocalizationKeyID::Why_DoorWaits_Help);
 }
 
 bool ManualDoorOpener::WouldRestInPlayer() const

@@ -8,7 +8,7 @@ namespace Game
 bool OpensByItself(GameObject& leaf);
 
 // A door that the player opens and shuts. It swings away from the player, and passes him on its way; while he stands
-// where it would come to rest, it waits. Creatures only get through while it is open or waits, if it has a
+// where it would come to rest, it waits and says so. Creatures only get through while it is open or waits, if it has a
 // NavMeshObstacle above it that is a gate.
 class ManualDoorOpener : public InteractableObject
 {
@@ -34,6 +34,7 @@ public:
 private:
     void TurnTo(const Quaternion& target);
     Routine Turn();
+    void TellWhyItWaits() const;
     bool WouldRestInPlayer() const;
     void SetSolidForPlayer(bool isSolid) const;
 
@@ -44,5 +45,6 @@ private:
     Quaternion forwardRotation, backardRotation, initRotation;
     Quaternion _target; // where the leaf rests or turns to
     bool isOpened = false;
+    bool _waitsToShut = false; // as the player stands in its way
 };
 } // namespace Game

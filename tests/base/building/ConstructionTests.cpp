@@ -433,6 +433,7 @@ TEST_F(ConstructionTest, AHouseSiteLiesOnTheGroundWhereverThePlayerLooks)
     for (const float rise : {0.0f, 0.15f, 0.4f})
     {
         SetUpGround(rise);
+        Find<BuildingHotBarModel>()->SetSelectedOptionCell(4, 0); // as in a new game
         Tap(Key::B);
         const bool isSteep = rise > 0.3f;
         for (int kind = 0; kind < (isSteep ? 1 : 7); ++kind)
@@ -1159,6 +1160,26 @@ TEST_F(ConstructionTest, TheLastOuterGapComesBeforeAWallBetweenTwoRooms)
         EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.35f, z}, 90), {3, 0.3f, 2.5f}), 0.1f) << z;
 }
 
+// From outside, beside the corner, with the dot on the floor.
+TEST_F(ConstructionTest, WhoeverLooksPastTheLastGapInHisWallsStillGetsIt)
+{
+    for (const float z : {4.0f, 7.0f})
+    {
+        Stand("foundation_square", {0, 0, z});
+        Stand("wall_solid", {1.5f, 0.3f, z}, 90);
+        Stand("wall_solid", {-1.5f, 0.3f, z}, 270);
+    }
+    Stand("wall_solid", {0, 0.3f, 8.5f});
+    Tap(Key::B);
+    for (const float z : {2.4f, 3.2f})
+        for (const float heading : {0.0f, 15.0f})
+        {
+            EXPECT_LT(Math::Distance(Aim("wall_door", {-2.1f, 0.05f, z}, heading), {0, 0.3f, 2.5f}), 0.1f)
+                << z << " " << heading;
+            EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        }
+}
+
 TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
 {
     Stand("foundation_square", {0, 0, 4});
@@ -1174,6 +1195,28 @@ TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
     EXPECT_TRUE(areGone(4, 0)) << "the camera is outside, he inside";
     EXPECT_FALSE(areGone(1, 0));
     EXPECT_FALSE(areGone(4, 180));
+}
+
+TEST_F(ConstructionTest, TheCameraPassesADoorAsItPassesTheWallsAroundIt)
+{
+    Stand("foundation_square", {0, 0, 4});
+    player->SetPosition({0, 0.35f, 4});
+    Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.3f; // so that the lintel is in its way
+    const auto away = [&]
+    {
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        return Math::Distance(Camera::Main()->GetTransform().Position(), Place());
+    };
+    Stand("wall_window", {0, 0.3f, 2.5f}, 180);
+    const float throughWall = away();
+    for (const char* const door : {"defense_door_wood", "defense_door_stone"})
+    {
+        const auto made =
+            AddObjects(std::string(R"([{"template": ")") + door + R"(", "position": [0, 0.3, 2.5]}])").front();
+        EXPECT_NEAR(away(), throughWall, 0.1f) << door;
+        DestroyNow(made);
+    }
 }
 
 TEST_F(ConstructionTest, SmokeStaysBelowACeiling)
@@ -1653,6 +1696,10 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     Tap(Key::Digit2); // the next wall
     EXPECT_EQ(selected(), "construction_wood_wall_door");
     Tap(Key::Digit1);
+    EXPECT_EQ(selected(), "construction_wood_foundation_square");
+    Tap(Key::B);
+    Tap(Key::B);
+    Tap(Key::Digit1); // which is selected already
     EXPECT_EQ(selected(), "construction_wood_foundation_square");
     model->SetDisabledCategories({ConstructionCategoryID::Wall});
     Tap(Key::Digit2);

@@ -155,17 +155,16 @@ TEST_F(InteractableTest, ADoorWaitsWhileThePlayerStandsInItAndShutsBehindHim)
         application.Run(0.4);
         PutPlayer({0, 0.05f, 0.1f * -side});
         const Vector3 place = Place();
-        for (const bool isLeftOpen : {false, true, false}) // he changes his mind twice
-        {
-            door->InteractDoor(player->GetTransform());
-            application.Run(0.4);
-            EXPECT_NEAR(Turned(door->DoorRoot()), 90 * side, 0.1f) << isLeftOpen;
-            EXPECT_TRUE(obstacle->isOpen) << "creatures get in as well";
-        }
-        EXPECT_LT(glm::distance(Place(), place), 0.02f);
+        Find<Game::Models::SpesialMessagesModel>()->Forget();
         RefusalReader reader;
-        application.Run(0.6);
+        door->InteractDoor(player->GetTransform());
+        application.Run(0.4);
         EXPECT_EQ(reader.Last(), Find<Game::Models::LocalizationModel>()->GetString(LocalizationKeyID::Why_DoorWaits));
+        door->InteractDoor(player->GetTransform()); // he presses again, as nothing has moved
+        application.Run(0.4);
+        EXPECT_NEAR(Turned(door->DoorRoot()), 90 * side, 0.1f);
+        EXPECT_TRUE(obstacle->isOpen) << "creatures get in as well";
+        EXPECT_LT(glm::distance(Place(), place), 0.02f);
         gate->SetActive(false); // as things far from the player are
         gate->SetActive(true);
         player->SetRotation(Math::FromEuler(0, side < 0 ? 0 : 180, 0));

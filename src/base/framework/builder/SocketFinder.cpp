@@ -22,7 +22,30 @@ Ref<SocketBehaviour> SocketFinder::Find() const
     const Ref<SocketBehaviour> found = reach > _sight.reach ? FindWithin(reach) : near;
     const bool isMeant =
         !found || !(_offers.IsAwning(*found) || (_sight.ray.direction.y < 0 && IsOverTheDot(*found, high)));
-    return isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
+    const Ref<SocketBehaviour> meant = isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
+    const bool isBetweenRooms = meant && !_sight.isOnAPart && CountFloorsBeside(*meant) > 0;
+    const Ref<SocketBehaviour> edge = !meant || isBetweenRooms ? FindOpenEdge() : nullptr;
+    return edge ? edge : meant;
+}
+
+Ref<SocketBehaviour> SocketFinder::FindOpenEdge() const
+{
+    constexpr float step = 1; // metres; neighbouring floors may be higher
+    const Ref<PartBehaviour>& floor = _sight.partAtDot;
+    if (_part.Type != PartType::Wall || !_sight.isThirdPerson || !floor || !IsFlatFloor(*floor))
+        return {};
+    const float reach = _sight.reach;
+    return FindLeast(
+        BuildManager::Instance()->PartsNear({_sight.feet, Vector3(reach, reach, reach)}),
+        [&](const SocketBehaviour& socket)
+        {
+            const Vector3 place = socket.GetTransform().Position();
+            const bool isOpen = IsFlatFloor(*socket.AttachedPart()) &&
+                                std::abs(place.y - _sight.dot.point.y) < step &&
+                                Math::Distance(place, _sight.feet) < reach && _sight.IsInView(place) &&
+                                CountFloorsBeside(socket) == 0;
+            return isOpen ? Math::Distance(place, _sight.dot.point) : Physics::Endless;
+        });
 }
 
 Ref<SocketBehaviour> SocketFinder::FindWithin(float reach) const

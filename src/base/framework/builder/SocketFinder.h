@@ -24,6 +24,8 @@ public:
 private:
     Ref<SocketBehaviour> FindWithin(float reach) const;
     Ref<SocketBehaviour> FindUnderFeet(float reach) const;
+    // For a wall at the floor that the dot is on: an outer edge in reach, though he looks past it.
+    Ref<SocketBehaviour> FindOpenEdge() const;
     Ref<SocketBehaviour> FindLeast(const std::vector<Ref<PartBehaviour>>& parts, auto effort) const;
     float DegreesPerMetre() const;
     float DegreesAside(const SocketBehaviour& socket, bool isFloorAtDot) const;
