@@ -140,15 +140,16 @@ bool LastStep::IsFreeToGo() const
 // Nobody leaves a fight or a hunt for a tree. A weapon is for whoever can be seen.
 bool LastStep::IsAtCreature() const
 {
-    constexpr float comesSoon = 15; // metres
+    constexpr float comesSoon = 15, inView = 12; // metres
     const Transform& player = GetTransform();
     const auto isComing = [&](const Ref<EnemyHealthModel>& enemy)
     {
         return Math::Distance(enemy->GetTransform().Position(), player.Position()) < comesSoon &&
                Game::IsHunting(*enemy, *GetComponent<Game::Target>());
     };
+    const auto isAny = [](const Component& creature) { return Game::IsFoe(creature) || Game::IsPrey(creature); };
     return Game::IsAnEnemyNear(player.Position()) || Game::IsCreatureAhead(player) ||
-           (_blow->Target().work.empty() && Game::IsAnyoneToFight(player)) ||
+           (Game::HoldsWeapon() && (Game::IsAnyoneToFight(player) || _blow->Target().Beside(isAny, inView))) ||
            std::ranges::any_of(EnemyHealthModel::All(), isComing);
 }
 

@@ -2,6 +2,7 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/shelter/ShelterUpgradeModel.h"
+#include "control/combat/LastStep.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/WorldObjectID.h"
@@ -95,7 +96,7 @@ protected:
         press();
         application.Run(0.15);
         std::string done;
-        if (IsSwinging())
+        if (IsSwinging() || player->GetComponent<LastStep>()->MoveInput() != Vector2(0, 0)) // or he goes there first
             done += "blow ";
         if (Find<PlayerConsumeModel>()->IsInProgress())
             done += "taken ";
@@ -361,7 +362,7 @@ TEST_F(PressTest, AClickAtNothingUsesWhatHasTheSignOfTheKeyUnlessHeMeansAnother)
     const auto fire = AddObjects(R"([{"template": "CampFire"}])").front();
     fire->GetTransform().SetPosition(Math::FromEuler(0, 85, 0) * Vector3(0, 0, 1.9f));
     for (const std::string other :
-         {"", R"("template": "Rock1", "position": [0.2, 0, 5.2])",
+         {"", R"("template": "Rock1", "position": [0.2, 0, 4])",
           R"("template": "animal_wolf", "position": [0, 0, 14])"})
     {
         Surround(true, other.empty() ? "[]" : "[{" + other + "}]");
