@@ -170,8 +170,8 @@ void RaycastManager::Update()
     }
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
-    const bool isInReach =
-        !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) && IsInReach(_hitInfo);
+    const bool isInReach = !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
+                           IsInReach(_hitInfo) && !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
     if (isInReach || (!isHunting && FindBattered()))
     {
         _raycastData->SetData(_hitInfo, _ray);
