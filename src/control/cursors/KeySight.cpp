@@ -3,6 +3,7 @@
 #include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/HouseAcross.h"
+#include "control/look/SeenParts.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "control/player/PlayerMovementModel.h"
@@ -83,7 +84,7 @@ Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
     if (!thing)
         thing = Find(IsUsableButNoHouse, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
     const Ref<Camera> camera = Camera::Main();
-    return thing && camera && camera->Sees(thing->GetBounds()) ? thing : nullptr;
+    return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;
 }
 
 Ref<Collider> KeySight::Find(bool (*isMeant)(GameObject&), float farthest, float farthestAside) const
