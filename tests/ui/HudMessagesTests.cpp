@@ -315,6 +315,39 @@ TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
         }
 }
 
+TEST_F(HudMessages, RefusalsAboutAThingAreHeadedByItsNameAndFitTheirCardInEveryLanguage)
+{
+    using enum LocalizationKeyID;
+    const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
+    messages->RefuseAbout(Thing_Crate, "chest", Why_Empty);
+    application.RunFrame();
+    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Upper"), "CRATE");
+    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Bottom"), "Nothing to take");
+    const std::pair<LocalizationKeyID, LocalizationKeyID> whys[] = {
+        {Why_TooFar, Why_TooFar_Help},  {Why_Behind, Why_Behind_Help},   {Why_AtSide, Why_Behind_Help},
+        {Why_Shore, Why_Shore_Help},    {Why_Wait, Why_Wait_Help},       {Why_Smash, Why_Smash_Help},
+        {Why_Wood, Why_Wood_Help},      {Why_Wood, Why_ToolInBag_Help},  {Why_Stone, Why_ToolBroken_Help},
+        {Why_Dig, tool_shovel_tooltip}, {Why_NotAiming, Why_Beside_Help}};
+    for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
+    {
+        if (language == 0)
+            continue;
+        SCOPED_TRACE(languageName);
+        Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+        for (const auto& [why, help] : whys)
+        {
+            messages->RefuseAbout(Thing_Tree, "hand", why, help);
+            ExpectThatItFits();
+        }
+        for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
+            if (name.starts_with("Thing_"))
+            {
+                messages->RefuseAbout(static_cast<LocalizationKeyID>(number), "hand", Why_Behind, Why_Behind_Help);
+                ExpectThatItFits();
+            }
+    }
+}
+
 TEST_F(HudMessages, EachMaterialOfAPriceSaysInEveryLanguageWhereToGetIt)
 {
     std::set<std::string> materials;

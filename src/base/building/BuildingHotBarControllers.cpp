@@ -312,7 +312,7 @@ public:
     // What the button is for is told once the task has been read, and goes when it is no news any more.
     void Update() override
     {
-        constexpr float familiar = 15; // seconds
+        constexpr float familiar = 8; // seconds; other news wait for it
         const bool isNews = !_tutorialModel->HasOpenedBuilding() && _playerScenesModel->PlayerIsOnMainLocation() &&
                             _told < familiar && _questLine->IsTaskRead() && !_questLine->IsNews();
         View()->SetWordsVisible(isNews);

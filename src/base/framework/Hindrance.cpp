@@ -3,21 +3,12 @@
 #include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/village/HouseBuilding.h"
-#include "base/village/HouseBuildingInfo.h"
-#include "base/village/VillageBuildingModel.h"
+#include "control/look/ThingName.h"
 #include "core/ids/LocalizationKeyID.h"
-#include "core/ids/WorldObjectID.h"
-#include "core/ModelsSystem.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Outline.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
-#include "items/world/ItemPickup.h"
-#include "items/world/ItemPickUpTimeDelay.h"
-#include "items/world/LootObject.h"
 #include "world/drops/DropsOnDeath.h"
-#include "world/objects/WorldObjectModel.h"
 
 // Has its own type, so that it isn't confused with the outline that an object gets while the player looks at it.
 class HindranceOutline : public Outline
@@ -82,25 +73,7 @@ LocalizationKeyID NameInTheWay(const Collider& thing)
     const LocalizationKeyID why = WhyInTheWay(thing);
     if (why != Why_Built && why != Why_Thing)
         return None;
-    const GameObject& object = thing.GetGameObject();
-    if (const auto loot = object.GetComponentInParent<Game::LootObject>())
-        return loot->NameKeyID();
-    if (const auto house = object.GetComponentInParent<Game::HouseBuilding>())
-    {
-        const auto info = Core::Model<Game::Models::VillageBuildingModel>()->GetHouseBuildingInfo(house->Type());
-        return info ? info->DisplayNameKeyID : None;
-    }
-    if (const auto loot = object.GetComponentInParent<Game::ItemPickup>(); loot && loot->ItemToAdd())
-        return loot->ItemToAdd()->ItemData->DisplayNameKeyID;
-    const auto& items = Game::Models::ItemsDB::Instance();
-    Ref<const Game::ItemData> item;
-    if (const auto piece = object.GetComponentInParent<Sundrift::Building::BuildingPiece>())
-        item = items.TryGetItem(piece->ItemId());
-    else if (const auto plant = object.GetComponentInParent<Game::ItemPickUpTimeDelayModel>())
-        item = items.TryGetItem(plant->ItemName());
-    else if (const auto part = object.GetComponentInParent<Game::WorldObjectModel>())
-        item = items.TryGetItem(NameOf(part->WorldObjectID()));
-    return item ? item->DisplayNameKeyID : None;
+    return Game::NameOfThing(thing.GetGameObject());
 }
 
 LocalizationKeyID HelpInTheWay(const Collider& thing)

@@ -1,6 +1,7 @@
 #include "control/combat/AttackStarter.h"
 
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/LastStep.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerMovementModel.h"
@@ -19,24 +20,29 @@ void AttackStarter::Awake()
 {
     animator = GetComponent<Animator>();
     weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _lastStep = GetComponent<LastStep>();
 }
 
 void AttackStarter::OnEnable()
 {
     Listen(Core::Model<PressDispatcher>()->OnBlow, &AttackStarter::Strike);
+    if (_lastStep)
+        Listen(_lastStep->OnArrive, &AttackStarter::Swing);
 }
 
 void AttackStarter::Update()
 {
     if (_isWaiting && Time::Now() >= nextUseTime && std::exchange(_isWaiting, false) && CanAttack() &&
         PlayerInput::Instance()->IsFree())
-        Swing();
+        Begin();
 }
 
 void AttackStarter::SetCooldown(float seconds)
 {
     cooldown = seconds;
     _isWaiting = false; // it was meant for the weapon that he held
+    if (_lastStep)
+        _lastStep->End();
 }
 
 bool AttackStarter::CanAttack() const
@@ -58,9 +64,15 @@ void AttackStarter::Strike()
         Core::Model<SpesialMessagesModel>()->Refuse(
             "water", LocalizationKeyID::Why_Deep, LocalizationKeyID::Why_Deep_Help);
     if (CanAttack())
-        Swing();
+        Begin();
     else
         _isWaiting |= isNew && nextUseTime - Time::Now() <= early;
+}
+
+void AttackStarter::Begin()
+{
+    if (!_lastStep || !_lastStep->Begin())
+        Swing();
 }
 
 void AttackStarter::Swing()

@@ -1,6 +1,7 @@
 #include "control/combat/BlowTarget.h"
 
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/WeaponReach.h"
 #include "control/cursors/ThingCursor.h"
@@ -15,6 +16,7 @@
 #include "creatures/damage/CreatureDamageReceiver.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
+#include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -95,6 +97,30 @@ Ref<Collider> BlowTarget::Find() const
     if (const Ref<Collider> prey = isAtOwn ? nullptr : Beside(Game::IsPrey, _reach.length))
         return prey;
     return mineable ? seen : Beside(Game::IsFoe, _reach.length);
+}
+
+bool BlowTarget::IsOnlyInTheWay(const Collider& thing) const
+{
+    return thing.GetComponent<MineableObject>() && !UsableThings::IsMarked(thing) && IsForCreatures();
+}
+
+bool BlowTarget::IsForCreatures() const
+{
+    constexpr float near = 4; // metres
+    const bool isWeapon = Game::HoldsWeapon();
+    const auto body = _player.GetComponent<Game::Target>();
+    const Vector3 player = _player.GetTransform().Position();
+    return std::ranges::any_of(
+        HitZoneManager::AllSpectateObjects(),
+        [&](const Ref<IHitReciver>& receiver)
+        {
+            if (!receiver || Math::Distance(receiver->GetPosition(), player) > near)
+                return false;
+            const auto& creature = dynamic_cast<const Component&>(*receiver);
+            if (isWeapon)
+                return Game::IsFoe(creature) || Game::IsPrey(creature);
+            return Game::ComesCloser(creature) && Game::IsExposed(*body, creature.GetTransform().Position());
+        });
 }
 
 bool BlowTarget::IsStraightAhead(const Collider& thing) const

@@ -38,7 +38,11 @@ public:
     // The nearest such creature to which the player would turn as he strikes.
     Ref<Collider> Beside(bool (*isMeant)(const Component& creature), float farthest) const;
 
-    Ref<Collider> LookedAt() const;                              // within his reach
+    Ref<Collider> LookedAt() const; // within his reach
+    // Whether it is a tree or a rock, but blows are for creatures now: for one that comes for the player, or for any
+    // near him while he holds a weapon. What a task wants struck is meant all the same.
+    bool IsOnlyInTheWay(const Collider& thing) const;
+    bool IsForCreatures() const;
     bool IsStraightAhead(const Collider& thing) const;           // below the dot
     bool IsFitting(const Sundrift::MineableObject& place) const; // for the tool in hand
     bool SuitsTool(const GameObject& thing) const;               // which is for it, or breaks it like any tool

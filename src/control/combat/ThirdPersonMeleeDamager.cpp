@@ -125,14 +125,20 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }
 
-// Whether it is the second vain blow in a row from where he stands.
-bool ThirdPersonMeleeDamager::Insists()
+bool ThirdPersonMeleeDamager::HasMissedHere() const
 {
     constexpr double recent = 3; // seconds
     constexpr float step = 0.5f; // metres
-    const Vector3 place = GetTransform().Position();
-    const bool isRecent = Time::Now() - std::exchange(_vainAt, Time::Now()) < recent;
-    return Math::Distance(std::exchange(_vainPlace, place), place) < step && isRecent;
+    return Time::Now() - _vainAt < recent && Math::Distance(_vainPlace, GetTransform().Position()) < step;
+}
+
+// Whether it is the second vain blow in a row from where he stands.
+bool ThirdPersonMeleeDamager::Insists()
+{
+    const bool insists = HasMissedHere();
+    _vainAt = Time::Now();
+    _vainPlace = GetTransform().Position();
+    return insists;
 }
 
 bool ThirdPersonMeleeDamager::DamageTargets()

@@ -20,6 +20,7 @@ public:
     std::optional<BlowAim> Aim() override { return _target.Aim(); }
     const BlowTarget& Target() const { return _target; }
     const WeaponReach& Reach() const { return _reach; }
+    bool HasMissedHere() const; // just now
 
     void SetDamage(float newDamage) { damage = newDamage; }
     void SetHitZoneRadius(float radius) { _reach.radius = radius; }

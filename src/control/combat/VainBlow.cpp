@@ -62,18 +62,9 @@ Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
     return remark && !remark->IsLast() ? remark : nullptr; // such as an empty crate
 }
 
-bool HoldsWeapon()
+void TellToAim(const Collider& thing)
 {
-    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
-    const auto* const category =
-        cell.IsHasItem() ? cell.Item()->GetProperty(Game::ItemProperty::Name::ItemCategory) : nullptr;
-    return category && category->ItemCategoryID == ItemCategoryID::Weapon;
-}
-
-void TellToAim()
-{
-    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-        "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
+    Game::TellAbout(thing, "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
 }
 
 Game::Models::PressDispatcher& Dispatcher()
@@ -84,13 +75,13 @@ Game::Models::PressDispatcher& Dispatcher()
 
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
-    &VainBlow::TellOfFledPrey,       &VainBlow::TellOfCreature,
-    &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,
-    &VainBlow::TellOfThingAtDot,     &VainBlow::TellHowToFish,
-    &VainBlow::TellOfWorkAtHand,     &VainBlow::TellOfRemarkAtHand,
-    &VainBlow::TellOfCliff,          &VainBlow::TellOfThingAhead,
-    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,
-    &VainBlow::TellOfWorkInPicture,
+    &VainBlow::TellOfFledPrey,     &VainBlow::TellOfCreature,
+    &VainBlow::IsForCreature,      &VainBlow::TellOfThingBesideDot,
+    &VainBlow::KnowsWhy,           &VainBlow::TellOfThingAtDot,
+    &VainBlow::TellHowToFish,      &VainBlow::TellOfWorkAtHand,
+    &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfCliff,
+    &VainBlow::TellOfThingAhead,   &VainBlow::TellOfNothingToTake,
+    &VainBlow::TellOfBattered,     &VainBlow::TellOfWorkInPicture,
 };
 
 void VainBlow::TellWhy() const
@@ -132,7 +123,7 @@ bool VainBlow::TellOfFledPrey() const
 bool VainBlow::TellOfCreature() const
 {
     constexpr float inView = 12; // metres; whoever holds a weapon means the creature, and no tree
-    const bool isWeapon = HoldsWeapon();
+    const bool isWeapon = Game::HoldsWeapon();
     const float farthest = isWeapon ? std::max(Far(), inView) : Far();
     const bool isComing = bool(target.Beside(Game::ComesCloser, farthest));
     if (isComing && isWeapon)
@@ -140,6 +131,8 @@ bool VainBlow::TellOfCreature() const
     Ref<Collider> missed = isComing ? nullptr : target.Beside(Game::IsFoe, farthest);
     if (!missed)
         missed = target.Beside(Game::IsHunted, Far());
+    if (!missed && isWeapon)
+        missed = FindPreyAhead();
     if (!missed)
         return false;
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
@@ -151,13 +144,27 @@ bool VainBlow::TellOfCreature() const
     return true;
 }
 
+Ref<Collider> VainBlow::FindPreyAhead() const
+{
+    constexpr float widest = 30; // degrees
+    const Ref<Collider> prey = target.Beside(Game::IsPrey, Far());
+    return prey && UsableThings::Aside(player, AimRay(player), *prey) < widest ? prey : nullptr;
+}
+
+// Then nothing is said of trees and logs, only of a barrel in the middle of the view.
+bool VainBlow::IsForCreature() const
+{
+    const Ref<Collider> seen = FindAtDot(Far()).collider;
+    return target.IsForCreatures() && !(seen && Game::IsBarrel(seen->GetGameObject()));
+}
+
 // What he could use shows its sign, but he looks past it.
 bool VainBlow::TellOfThingBesideDot() const
 {
     if (!Dispatcher().IsFarFromDot() || !Dispatcher().IsMeantForTheView() || Game::IsFoeAtDot())
         return false;
     if (!TellOfThingAtDot())
-        TellToAim();
+        TellToAim(*target.LookedAt());
     return true;
 }
 
@@ -243,7 +250,7 @@ bool VainBlow::TellOfWorkAtHand() const
     if (Game::IsBuried(thing->GetGameObject()) && !target.IsFitting(*place))
         place->TellTool();
     else
-        TellToAim();
+        TellToAim(*thing);
     return true;
 }
 
@@ -305,11 +312,11 @@ bool VainBlow::TellOfNothingToTake() const
 bool VainBlow::TellOfBattered() const
 {
     const auto isMeant = [](GameObject& thing) { return IsBattered(thing); };
-    const bool isBattered = bool(UsableThings(isMeant).FindAhead(
-        player, AimRay(player), reach, UsableThings::widest, Layers::MaskOf({"Default", "Scenery"})));
-    if (isBattered)
-        TellToAim();
-    return isBattered;
+    const Ref<Collider> wall = UsableThings(isMeant).FindAhead(
+        player, AimRay(player), reach, UsableThings::widest, Layers::MaskOf({"Default", "Scenery"}));
+    if (wall)
+        TellToAim(*wall);
+    return bool(wall);
 }
 
 // What a task wants, or a tree, a rock or a barrel for his tool, anywhere in his picture. Of one a step away, or

@@ -25,6 +25,7 @@ private:
 
     bool TellOfFledPrey() const;
     bool TellOfCreature() const;
+    bool IsForCreature() const;
     bool TellOfThingBesideDot() const;
     bool KnowsWhy() const;
     bool TellOfThingAtDot() const;
@@ -40,6 +41,7 @@ private:
     void Tell(const Game::Remark& remark) const;
     float Far() const;
     float Aside() const;
+    Ref<Collider> FindPreyAhead() const;
     Ref<Collider> FindWork(float distance, float widest) const; // metres, degrees
     Ref<Collider> FindTaskWork() const;
     RaycastHit FindAtDot(float distance) const; // without a collider if there is nothing

@@ -56,6 +56,12 @@
 
 REGISTER_TYPE(CursorIdentifier)
 
+void CursorIdentifier::Describe(Fields& fields)
+{
+    fields("_cursorID", _cursorID);
+    fields("_name", _name);
+}
+
 namespace Game::Controllers
 {
 using namespace Models;

@@ -21,6 +21,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
@@ -93,42 +94,36 @@ bool LiesLootBeside(const KeySight& sight)
     return bool(sight.Find(isLoot, KeySight::reach, KeySight::besidePlayer));
 }
 
-void TellNothingToTake(const char* icon, const KeySight& sight)
+void TellNothingToTake(const Component& thing, const char* icon, const KeySight& sight)
 {
     if (!TellOfBetter(sight) && !HasJustTaken() && !LiesLootBeside(sight))
-        Core::Model<Models::SpesialMessagesModel>()->Refuse(icon, Why_Empty);
+        TellAbout(thing, icon, Why_Empty);
 }
 
 void TellWhyNotForTheKey(GameObject& thing, const KeySight& sight)
 {
-    const auto messages = Core::Model<Models::SpesialMessagesModel>();
+    const Collider& part = *thing.GetComponent<Collider>();
     const auto mineable = thing.GetComponent<Sundrift::MineableObject>();
     if (mineable && IsBeyondTool(*mineable))
-        TellTooFar(*thing.GetComponent<Collider>());
+        TellTooFar(part);
     else if (mineable)
         mineable->TellTool();
     else if (thing.GetComponent<CoastLootObject>())
-        messages->Refuse("clock", Why_Shore, Why_Shore_Help);
+        TellAbout(part, "clock", Why_Shore, Why_Shore_Help);
     else if (NeedsTime(thing))
-        messages->Refuse("clock", Why_Wait, Why_Wait_Help);
+        TellAbout(part, "clock", Why_Wait, Why_Wait_Help);
     else if (IsEmpty(thing))
-        TellNothingToTake("chest", sight);
+        TellNothingToTake(part, "chest", sight);
     else
-        messages->Refuse("hammer", Why_Smash, Why_Smash_Help);
+        TellAbout(part, "hammer", Why_Smash, Why_Smash_Help);
 }
 
-// A foe is told by its name, as sleepers are hard to know in the grass.
 void TellOfCreature(const Models::EnemyHealthModel& creature, const KeySight& sight)
 {
-    const auto messages = Core::Model<Models::SpesialMessagesModel>();
-    const auto body = creature.GetGameObject().GetComponentInChildren<AI::Behaviours::CreatureDamageReceiver>();
-    const LocalizationKeyID name = body ? NameOfDanger(*body) : LocalizationKeyID::None;
     if (creature.IsDead())
-        TellNothingToTake("hand", sight);
-    else if (name == LocalizationKeyID::None)
-        messages->Refuse("sword", Why_Smash);
+        TellNothingToTake(creature, "hand", sight);
     else
-        messages->Refuse("sword", name, Why_Smash);
+        TellAbout(creature, "sword", Why_Smash);
 }
 
 void TellRemark(const Remark& remark, const KeySight& sight)
@@ -304,8 +299,11 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 
 void TellRemark(const Remark& remark)
 {
-    if (!remark.IsOfNothing() || !HasJustTaken())
-        remark.Tell();
+    if (remark.IsOfNothing() && HasJustTaken())
+        return;
+    remark.Tell();
+    if (remark.GetComponent<Renderer>()) // else it is a part of a larger thing
+        OutlineRefused(remark);
 }
 
 std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside)

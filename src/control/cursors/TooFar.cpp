@@ -1,6 +1,7 @@
 #include "control/cursors/TooFar.h"
 
 #include "control/look/AimRay.h"
+#include "control/look/ThingName.h"
 #include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -35,11 +36,11 @@ private:
 };
 REGISTER_TYPE(FarOutline)
 
-namespace
-{
-void OutlineInRed(const Collider& thing)
+void OutlineRefused(const Component& thing)
 {
     constexpr int red = 3; // what can be used from here has a yellow one
+    const auto body = thing.GetComponent<Collider>();
+    const Vector3 place = body ? body->GetBounds().center : thing.GetTransform().Position();
     Ref<Transform> whole = thing.GetTransform();
     while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
         whole = whole->Parent();
@@ -49,7 +50,7 @@ void OutlineInRed(const Collider& thing)
         if (other && !whole->IsChildOf(other->GetTransform()))
             continue;                // such as a neighbour who stands at his house
         constexpr float widest = 15; // metres
-        if (Math::Distance(look->GetTransform().Position(), thing.GetBounds().center) > widest)
+        if (Math::Distance(look->GetTransform().Position(), place) > widest)
             continue; // the thing has no look of its own, and its parent holds things from all over the island
         Ref<FarOutline> outline = look->GetComponent<FarOutline>();
         if (!outline)
@@ -59,13 +60,16 @@ void OutlineInRed(const Collider& thing)
         outline->Renew();
     }
 }
-} // namespace
+
+void TellAbout(const Component& thing, const std::string& icon, LocalizationKeyID why, LocalizationKeyID help)
+{
+    Core::Model<Models::SpesialMessagesModel>()->RefuseAbout(NameOfThing(thing.GetGameObject()), icon, why, help);
+    OutlineRefused(thing);
+}
 
 void TellTooFar(const Collider& thing)
 {
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(
-        "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
-    OutlineInRed(thing);
+    TellAbout(thing, "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
 void TellToTurn(const Collider& thing)
@@ -73,9 +77,8 @@ void TellToTurn(const Collider& thing)
     constexpr float behind = 100; // degrees
     const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
     const bool isBehind = UsableThings::Aside(player, AimRay(player), thing) > behind;
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(
-        "hand", isBehind ? LocalizationKeyID::Why_Behind : LocalizationKeyID::Why_AtSide,
+    TellAbout(
+        thing, "hand", isBehind ? LocalizationKeyID::Why_Behind : LocalizationKeyID::Why_AtSide,
         LocalizationKeyID::Why_Behind_Help);
-    OutlineInRed(thing);
 }
 } // namespace Game

@@ -2,6 +2,7 @@
 
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/LastStep.h"
 #include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
@@ -38,6 +39,7 @@ REGISTER_TYPE(RaycastManager, Order::LookRay)
 void RaycastManager::OnEnable()
 {
     _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _lastStep = GetComponent<LastStep>();
     _cinematicModel = Core::Model<Game::Models::CinematicModel>();
     _playerHealthModel = Core::Model<Game::Models::PlayerHealthModel>();
 }
@@ -147,6 +149,13 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
     return target->Raycast(_ray, _hitInfo, m_interactionRayLength);
 }
 
+// Whether the tool in his hand is for it.
+bool RaycastManager::IsWork(const Ref<Collider>& thing) const
+{
+    return thing && Game::IsForBlows(thing->GetGameObject()) &&
+           meleeDamager->Target().SuitsTool(thing->GetGameObject());
+}
+
 void RaycastManager::Update()
 {
     const RaycastHit dot = FindAtDot();
@@ -167,11 +176,14 @@ void RaycastManager::Update()
              .radius = m_interactionRadius,
              .layers = m_LayerMask,
              .blows = &meleeDamager->Target()});
+        if (const Ref<Collider> thing = _lastStep ? _lastStep->Thing() : nullptr;
+            thing && !IsWork(target)) // a blow at it falls
+            target = thing;
     }
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
-    const bool isInReach =
-        !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) && IsInReach(_hitInfo);
+    const bool isInReach = !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
+                           IsInReach(_hitInfo) && !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
     if (isInReach || (!isHunting && FindBattered()))
     {
         _raycastData->SetData(_hitInfo, _ray);

@@ -7,6 +7,7 @@
 
 class Camera;
 class IWeaponInteractor;
+class LastStep;
 class OutlineManager;
 class ThirdPersonMeleeDamager;
 namespace Game::Models
@@ -40,6 +41,7 @@ private:
     bool FindBattered();
     Ref<Collider> FindEnemy() const;
     bool AimsAtCreature();
+    bool IsWork(const Ref<Collider>& thing) const;
     Ref<GameObject> Foe() const;
     bool Cast(const Ref<Collider>& target, float length);
 
@@ -51,6 +53,7 @@ private:
     float m_interactionRadius = 1;
 
     Ref<IWeaponInteractor> _weaponInteractor;
+    Ref<LastStep> _lastStep;
     Ref<Game::Models::CinematicModel> _cinematicModel;
     Ref<Game::Models::PlayerHealthModel> _playerHealthModel;
     Ray _ray;

@@ -1,6 +1,7 @@
 #include "control/movement/CharacterAiming.h"
 
 #include "control/combat/AttackStarter.h"
+#include "control/combat/LastStep.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/input/PlayerInput.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -17,6 +18,7 @@ void CharacterAiming::Awake()
 {
     _attack = GetComponent<AttackStarter>();
     _blow = GetComponent<ThirdPersonMeleeDamager>();
+    _lastStep = GetComponent<LastStep>();
 }
 
 void CharacterAiming::Update()
@@ -28,14 +30,19 @@ void CharacterAiming::Update()
     GetTransform().SetRotation(Math::Slerp(GetTransform().Rotation(), heading, turnSpeed * Time::DeltaTime()));
 }
 
+Ref<Collider> CharacterAiming::Goal() const
+{
+    const bool isStriking = _attack && _blow && _attack->IsStriking();
+    const Ref<Collider> foe = isStriking ? _blow->Target().Foe() : nullptr;
+    return foe || !_lastStep ? foe : _lastStep->Thing();
+}
+
 Vector3 CharacterAiming::Ahead() const
 {
     constexpr float widest = 35; // degrees to which a blow bends the figure by itself
     const Vector3 ahead = Math::FromEuler(0, Camera::Main()->GetTransform().EulerAngles().y, 0) * Math::Forward;
-    const bool isStriking = _attack && _blow && _attack->IsStriking();
-    const Ref<Collider> foe =
-        isStriking && PlayerInput::Instance()->MoveInput() == Vector2() ? _blow->Target().Foe() : nullptr;
-    const Vector3 way = foe ? foe->GetBounds().center - GetTransform().Position() : ahead;
+    const Ref<Collider> goal = PlayerInput::Instance()->MoveInput() == Vector2() ? Goal() : nullptr;
+    const Vector3 way = goal ? goal->GetBounds().center - GetTransform().Position() : ahead;
     const Vector3 level(way.x, 0, way.z);
     return Math::Angle(ahead, level) > widest ? level : ahead;
 }

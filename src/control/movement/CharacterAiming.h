@@ -3,9 +3,11 @@
 #include "engine/scene/Component.h"
 
 class AttackStarter;
+class Collider;
+class LastStep;
 class ThirdPersonMeleeDamager;
 
-// Turns the figure to where the camera looks, and to a foe at its side while it strikes at him.
+// Turns the figure to where the camera looks, and to what stands at its side while it strikes at that or goes there.
 class CharacterAiming : public Component
 {
 public:
@@ -15,8 +17,10 @@ public:
 
 private:
     Vector3 Ahead() const;
+    Ref<Collider> Goal() const;
 
     float turnSpeed = 15;
     Ref<AttackStarter> _attack;
     Ref<ThirdPersonMeleeDamager> _blow;
+    Ref<LastStep> _lastStep;
 };

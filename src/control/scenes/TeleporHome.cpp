@@ -72,8 +72,12 @@ bool TeleporHomeModel::IsEarnedHere() const
 {
     constexpr float far = 100; // metres; other caves may be in the same scene
     const Vector3 place = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-    return Core::Model<PlayerScenesModel>()->PlayerOnLocation(_data->EarnedIn) &&
-           Math::Distance(place, _data->EarnedAt) < far;
+    return IsEarnedInThisScene() && Math::Distance(place, _data->EarnedAt) < far;
+}
+
+bool TeleporHomeModel::IsEarnedInThisScene() const
+{
+    return Core::Model<PlayerScenesModel>()->PlayerOnLocation(_data->EarnedIn);
 }
 
 void TeleporHomeModel::Describe(Fields& fields)
@@ -95,6 +99,7 @@ class TeleporHomeViewController : public ViewControllerBase<TeleporHomeView>
 protected:
     void Show() override
     {
+        _shownAt = Time::UnscaledNow();
         Listen(View()->OnApply, &TeleporHomeViewController::OnApply);
         Listen(View()->OnClose, &TeleporHomeViewController::OnClose);
         View()->SetTextDescription(
@@ -113,13 +118,23 @@ private:
     }
     void OnApply()
     {
+        if (IsTooEarly())
+            return;
         OnClose();
         GoHome();
     }
     void OnClose()
     {
+        if (IsTooEarly())
+            return;
         _teleporHomeModel->SetOwed(false);
         _viewsSystem->Hide(View());
+    }
+    // Such a press was meant for something else, as the window opens by itself.
+    bool IsTooEarly() const
+    {
+        constexpr double surprise = 0.5; // seconds
+        return Time::UnscaledNow() - _shownAt < surprise;
     }
 
     void GoHome()
@@ -137,16 +152,17 @@ private:
     Injected<Models::TeleporHomeModel> _teleporHomeModel;
     Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
+    double _shownAt = 0;
 };
 REGISTER_TYPE(TeleporHomeViewController)
 } // namespace Views
 
 namespace Controllers
 {
-// Asks the player some time after the latest request, once he has finished what he is at: when he rests after that, or
-// sets out for home. Any other question in mid-run would stop him. A player who has left the place by then is asked on
-// the island; one who has ended the game, in the next one. Nobody is asked who has been home since, or has begun a new
-// life.
+// Asks the player once he has read the news of what he came for and no foe is about: while he stands there with idle
+// hands, as the window would take what he does out of them. Nobody is asked who has gone on his way since, has been
+// home or has begun a new life. A player who has left a dungeon by then is asked on the island; one who has ended the
+// game, in the next one.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
@@ -181,8 +197,16 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        while (!IsFree() || IsAnEnemyNear(_player->GetTransform().Position()))
-            co_await Seconds(0.5f);
+        const Vector3 arrival = _player->GetTransform().Position();
+        while (!IsFree())
+        {
+            if (HasGoneOn(arrival))
+            {
+                _teleporHomeModel->SetOwed(false);
+                co_return;
+            }
+            co_await Seconds(0.1f);
+        }
         if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
@@ -197,8 +221,6 @@ private:
         if (Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
-        if (!IsWalkingHome())
-            _elsewhereAt = Time::Now();
         if (IsAtHome())
             Forget();
     }
@@ -210,17 +232,19 @@ private:
     // Between two blows or finds he isn't free yet.
     bool IsFree() const
     {
-        constexpr float work = 8, rest = 2, wayHome = 3; // seconds
+        constexpr float work = 3, rest = 0.7f; // seconds
         const double now = Time::Now();
-        return now - _busyAt > work && (now - _walkedAt > rest || now - _elsewhereAt > wayHome);
+        return now - _busyAt > work && now - _walkedAt > rest &&
+               !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) &&
+               !IsAnEnemyNear(_player->GetTransform().Position()) && !IsAnyoneToFight(_player->GetTransform());
     }
-    bool IsWalkingHome() const
+    // Only on the island: in a dungeon he may have to pass other rooms first.
+    bool HasGoneOn(const Vector3& arrival) const
     {
-        constexpr float straight = 0.85f; // cosine
-        const Transform& player = _player->GetTransform();
-        const auto hands = PlayerInput::Instance();
-        return hands && hands->MoveInput().y > 0 && _playerScenesModel->PlayerIsOnMainLocation() &&
-               glm::dot(player.Forward(), glm::normalize(Home()->Position() - player.Position())) > straight;
+        constexpr float far = 35; // metres
+        const Vector3 place = _teleporHomeModel->IsEarnedInThisScene() ? _teleporHomeModel->EarnedAt() : arrival;
+        return _playerScenesModel->PlayerIsOnMainLocation() &&
+               Math::Distance(_player->GetTransform().Position(), place) > far;
     }
     void OnGathered(const MessageInventoryGatheredData&) { _busyAt = Time::Now(); }
     // A window that opened now would take what he does out of his hands.
@@ -247,9 +271,8 @@ private:
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ActionsLogModel> _actionsLogModel;
     int corIndex = -1;
-    double _nextLook = 0;                    // for whether the player is home, or on his way
+    double _nextLook = 0;                    // for whether the player is home
     double _busyAt = -100, _walkedAt = -100; // when he last was busy or walking
-    double _elsewhereAt = 0;                 // when he last wasn't on his way home
     Ref<Views::IView> _view;                 // or none
 };
 REGISTER_TYPE(TeleporHomeController)

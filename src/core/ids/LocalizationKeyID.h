@@ -237,4 +237,7 @@ ID_VALUES(
     Why_BlocksWay_Help, Part_Roof_Description, Why_PiratePalm, Why_PiratePalm_Help, Why_Behind, Why_Behind_Help,
     Text_Afraid, Why_Drag, Why_Drag_Help, Why_Cliff_Help, Why_Hedge_Help, Text_Gift, Text_Gift_Help, Why_NoGable,
     Why_NoGable_Help, Why_NoOpening, Why_NoOpening_Help, Why_OneWay, Why_OneWay_Help, Text_Health_Help, Text_Food_Help,
-    Text_Water_Help, Why_AtSide, Why_DoorWaits, Why_DoorWaits_Help)
+    Text_Water_Help, Why_AtSide, Why_DoorWaits, Why_DoorWaits_Help, Thing_Tree, Thing_Rock, Thing_Crate, Thing_Bush,
+    Thing_Stump, Thing_Grave, Thing_Tent, Thing_Ruin, Thing_StandingStone, Thing_Driftwood, Thing_Reeds, Thing_Bench,
+    Thing_Table, Thing_Bed, Thing_Hearth, Thing_Door, Thing_Cart, Thing_Coffin, Thing_Lever, Thing_Statue, Thing_Deer,
+    Thing_Fox, Thing_Rabbit)

@@ -86,7 +86,7 @@ private:
     // Those who only stroll about will do so when he comes close.
     bool RunsAway(const EnemyHealthModel& enemy) const
     {
-        constexpr float run = 1; // metres a second
+        constexpr float run = 2; // metres a second; faster than anybody strolls
         const auto agent = enemy.GetComponent<NavMeshAgent>();
         const Vector3 way = enemy.GetTransform().Position() - GetTransform().Position();
         return agent && glm::dot(agent->Velocity(), Math::Normalize(way)) > run;

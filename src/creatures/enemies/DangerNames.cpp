@@ -43,6 +43,12 @@ LocalizationKeyID NameOfDanger(EnemyID enemy)
         return Death_Giant;
     case EnemyID::troll:
         return Death_Troll;
+    case EnemyID::deer:
+        return Thing_Deer;
+    case EnemyID::fox:
+        return Thing_Fox;
+    case EnemyID::rabbit:
+        return Thing_Rabbit;
     default:
         return None;
     }
@@ -59,6 +65,8 @@ LocalizationKeyID NameOfDanger(AnimalID animal)
         return Death_Bear;
     case AnimalID::Wolf:
         return Death_Wolf;
+    case AnimalID::Chicken:
+        return LootBoxMenu_Name_Chicken;
     case AnimalID::Kraken:
         return Death_Kraken;
     default:

@@ -539,7 +539,13 @@ void ContainerWindowController::Divide()
     const bool hasRoom = std::ranges::any_of(
         DivideTargets(selected.containerID), [this](ContainerID id) { return static_cast<bool>(FindEmptyCell(id)); });
     if (!hasRoom && !_inventoryViewModel->IsMaxExpandLevel())
-        return _fullInventoryModel->ShowFullPopup(cell->Item()->ItemData);
+        return _fullInventoryModel->ShowFullPopup(
+            cell->Item()->ItemData,
+            [self = Ref(this)]
+            {
+                if (self && self->_viewsSystem->IsShown(self->View()))
+                    self->Divide();
+            });
     _isDividing = true;
     _divideItemsModel->ShowDividePopup(*_containersModel->GetContainer(selected.containerID), *cell);
 }

@@ -161,11 +161,12 @@ public:
     {
         Listen(_fullInventoryModel->OnShowFullPopup, &FullInventoryController::Show);
         Listen(_fullInventoryModel->OnHideFullPopup, &FullInventoryController::Hide);
+        Listen(_expandInventoryModel->OnInventoryExpanded, &FullInventoryController::OnInventoryExpanded);
     }
     void Disable() override { Hide(); }
 
 private:
-    void Show(const Ref<const ItemData>& thing)
+    void Show(const Ref<const ItemData>& thing, const FullInventoryModel::Action& onRoom)
     {
         if (_view || _viewsStateModel->PopupOpened() || _playerHealthModel->IsDead())
             return;
@@ -174,6 +175,7 @@ private:
         _view = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
         if (!_view)
             return;
+        _onRoom = onRoom;
         _view->SetThing(thing);
         _view->OnBack.Add(this, &FullInventoryController::Back);
         _view->OnExpand.Add(this, &FullInventoryController::Expand);
@@ -181,8 +183,15 @@ private:
     }
     void Expand()
     {
+        const auto onRoom = _onRoom;
         Hide(); // first, since the store may open
+        _onRoom = onRoom;
         _expandInventoryModel->ExpandInventory();
+    }
+    void OnInventoryExpanded(bool isExpanded)
+    {
+        if (const auto onRoom = std::exchange(_onRoom, nullptr); onRoom && isExpanded)
+            onRoom();
     }
     void Back()
     {
@@ -196,6 +205,7 @@ private:
     }
     void OnHidden(Ref<Views::IView>)
     {
+        _onRoom = nullptr; // room that he buys later is for other things
         if (_tutorialModel->IsTutorialNow())
             _tutorialSimpleDarkViewModel->SetShow(false);
         _view->OnBack.Remove(this, &FullInventoryController::Back);
@@ -212,6 +222,7 @@ private:
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<PlayerHealthModel> _playerHealthModel;
     Ref<Views::InventoryIsFillPopupView> _view;
+    FullInventoryModel::Action _onRoom;
 };
 REGISTER_TYPE(FullInventoryController)
 } // namespace Game::Controllers

@@ -41,10 +41,15 @@ public:
 class FullInventoryModel : public Component
 {
 public:
-    // The thing that finds no room is named, if there is a certain one.
-    void ShowFullPopup(const Ref<const ItemData>& thing = {}) { OnShowFullPopup(thing); }
+    using Action = std::function<void()>;
+    // The thing that finds no room is named, if there is a certain one. `onRoom` is called if the player buys room from
+    // this popup, so that he needn't ask for the thing again.
+    void ShowFullPopup(const Ref<const ItemData>& thing = {}, const Action& onRoom = {})
+    {
+        OnShowFullPopup(thing, onRoom);
+    }
     void HideFullPopup() { OnHideFullPopup(); }
-    Event<const Ref<const ItemData>&> OnShowFullPopup;
+    Event<const Ref<const ItemData>&, const Action&> OnShowFullPopup;
     Event<> OnHideFullPopup;
 };
 } // namespace Game::Models

@@ -11,7 +11,6 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
@@ -33,10 +32,13 @@ class TakingCursorController : public UseCursorController<V>
 protected:
     // Returns how many were left over. It fills one container first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    void TellFull(const SavableItem& item) // and offer more room, if the inventory can grow
+    // Takes as much as there is room for. If the player buys more room for the rest, it takes that, too.
+    void TakeFromGround(const Ref<ItemPickup>& pickup, bool isAutomatic);
+    // And offer more room, if the inventory can grow. `onRoom` is called if the player accepts.
+    void TellFull(const SavableItem& item, const FullInventoryModel::Action& onRoom = {})
     {
         if (CanExpand())
-            _fullInventoryModel->ShowFullPopup(item.ItemData);
+            _fullInventoryModel->ShowFullPopup(item.ItemData, onRoom);
         else
             _dropItemModel->TellNoRoom(*item.ItemData);
     }
@@ -55,6 +57,7 @@ private:
     Injected<ActionsLogModel> _actionsLogModel;
     Injected<StatisticsModel> _statisticsModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<PickUpsModel> _pickUpsModel;
 };
 
 template <class V>
@@ -89,6 +92,34 @@ int TakingCursorController<V>::Put(
     return left;
 }
 
+template <class V>
+void TakingCursorController<V>::TakeFromGround(const Ref<ItemPickup>& pickup, bool isAutomatic)
+{
+    if (!pickup || !pickup->IsHasItem() || !pickup->ItemToAdd()->ItemData) // a second tap in the same frame
+        return;
+    const std::shared_ptr<SavableItem> item = pickup->ItemToAdd();
+    const int count = item->Count();
+    const bool isForInventory = item->HasProperty(ItemProperty::Name::CraftResultDestinationInventory);
+    const int left = isForInventory ? Put(item, Inventory(), HotBar()) : Put(item, HotBar(), Inventory());
+    if (left < count)
+        _pickUpsModel->PickUp(item->Name(), count - left);
+    if (left == 0)
+    {
+        pickup->PickUp();
+        return;
+    }
+    item->SetCount(left);
+    if (isAutomatic) // it opens no popup
+        return;
+    TellFull(
+        *item,
+        [self = Ref(this), pickup]
+        {
+            if (self)
+                self->TakeFromGround(pickup, false);
+        });
+}
+
 // Picks up an item from the ground, and shows how long the item will still be there.
 class PickUpCursorViewController : public TakingCursorController<PickUpCursorView>
 {
@@ -99,7 +130,6 @@ private:
     void ShowTimer();
 
     Injected<InputModel> _inputModel;
-    Injected<PickUpsModel> _pickUpsModel;
     Ref<DestroyItemTimeDelay> _timer; // of the target; may be none
 };
 REGISTER_TYPE(PickUpCursorViewController)
@@ -141,66 +171,44 @@ void PickUpCursorViewController::ShowTimer()
 
 void PickUpCursorViewController::Use()
 {
-    const Ref<ItemPickup> pickup = Find<ItemPickup>();
-    if (!pickup || !pickup->IsHasItem() || !pickup->ItemToAdd()->ItemData) // a second tap in the same frame
-        return;
-    const std::shared_ptr<SavableItem> item = pickup->ItemToAdd();
-    const int count = item->Count();
-    const bool isForInventory = item->HasProperty(ItemProperty::Name::CraftResultDestinationInventory);
-    const int left = isForInventory ? Put(item, Inventory(), HotBar()) : Put(item, HotBar(), Inventory());
-    if (left < count)
-        _pickUpsModel->PickUp(item->Name(), count - left);
-    if (left == 0)
-    {
-        pickup->PickUp();
-        return;
-    }
-    item->SetCount(left);
-    if (!View()->IsAutomatic()) // an automatic pick-up opens no popup
-        TellFull(*item);
+    TakeFromGround(Find<ItemPickup>(), View()->IsAutomatic());
 }
 
 // Takes items that grow back at their place.
 template <class V>
 class TakeSpotController : public TakingCursorController<V>
 {
-protected:
-    void Show() override
-    {
-        TakingCursorController<V>::Show();
-        this->Listen(_expandInventoryModel->OnInventoryExpanded, &TakeSpotController::OnInventoryExpanded);
-    }
-
 private:
-    void Use() override
+    void Use() override { Take(this->template Find<ItemPickUpTimeDelayModel>()); }
+    void Take(const Ref<ItemPickUpTimeDelayModel>& spot)
     {
-        const auto spot = this->template Find<ItemPickUpTimeDelayModel>();
         if (!spot || !spot->IsHasItem())
             return;
         const auto item = Share<SavableItem>(_itemsDB->GetItem(spot->ItemName()), spot->ItemCount());
         const int count = item->Count();
         const int left = this->Put(item, this->Inventory(), this->HotBar());
         // If nothing fits, the items stay as long as the player can buy more room; otherwise the rest is dropped.
-        _isWaitingForRoom = left == count && this->CanExpand();
-        if (!_isWaitingForRoom)
+        Ref<GameObject> rest;
+        if (left < count || !this->CanExpand())
         {
             spot->StartSpawn();
             item->SetCount(left);
             if (left > 0)
-                this->_dropItemModel->DropItem(item);
+                rest = this->_dropItemModel->DropItem(item);
         }
         if (left > 0)
-            this->TellFull(*item);
-    }
-    void OnInventoryExpanded(bool isExpanded)
-    {
-        if (std::exchange(_isWaitingForRoom, false) && isExpanded)
-            Use();
+            this->TellFull(
+                *item,
+                [self = Ref(this), spot, rest]
+                {
+                    if (self && rest)
+                        self->TakeFromGround(rest->template GetComponentInChildren<ItemPickup>(), false);
+                    else if (self)
+                        self->Take(spot);
+                });
     }
 
     Injected<ItemsDB> _itemsDB;
-    Injected<ExpandInventoryModel> _expandInventoryModel;
-    bool _isWaitingForRoom = false;
 };
 
 // Shows how far the items have grown back.

@@ -137,7 +137,13 @@ public:
             Core::Model<InventoryViewModel>()->IsMaxExpandLevel())
             _onItemsPlaced();
         else
-            Core::Model<FullInventoryModel>()->ShowFullPopup();
+            Core::Model<FullInventoryModel>()->ShowFullPopup(
+                {},
+                [self = Ref(this)]
+                {
+                    if (self && self->IsActiveAndEnabled())
+                        self->Use();
+                });
     }
     void Describe(Fields& fields) override { fields("_onItemsPlaced", _onItemsPlaced); }
 

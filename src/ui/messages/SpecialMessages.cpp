@@ -52,19 +52,34 @@ void SpesialMessagesModel::Hint(
 
 void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& why, const std::string& remedy)
 {
+    Refuse(Share<RecivedItemMessageData>(icon, why, remedy));
+}
+
+void SpesialMessagesModel::RefuseAbout(
+    LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
+{
+    const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
+    const auto text = [&](LocalizationKeyID key)
+    { return key == LocalizationKeyID::None ? std::string() : texts->GetString(key); };
+    const auto refusal = Share<RecivedItemMessageData>(icon, text(why), text(remedy));
+    refusal->Thing = text(name);
+    Refuse(refusal);
+}
+
+void SpesialMessagesModel::Refuse(const std::shared_ptr<RecivedItemMessageData>& refusal)
+{
     const bool isAnswer =
         Core::Model<ViewsStateModel>()->WindowOrPopupOpened() && (IsPressNow(true) || IsPressNow(false));
-    if (!IsNew(why, remedy) && !isAnswer)
+    if (!IsNew(refusal->Thing + refusal->UpperText, refusal->BottomText) && !isAnswer)
         return;
     constexpr double readable = 3.5; // seconds; then its card begins to fade, and gives way to the same one
     _endOfReading = Time::UnscaledNow() + readable;
-    OnRefusal(Share<RecivedItemMessageData>(icon, why, remedy));
+    OnRefusal(refusal);
 }
 
 void SpesialMessagesModel::Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
 {
-    const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
-    Refuse(icon, texts->GetString(why), remedy == LocalizationKeyID::None ? "" : texts->GetString(remedy));
+    RefuseAbout(LocalizationKeyID::None, icon, why, remedy);
 }
 
 bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string& bottomText)
@@ -166,8 +181,9 @@ protected:
     {
         View()->SetIcon(Data()->Icon);
         const bool isTurkish = _localizationModel->LanguageIDCurrent() == LocalizationLanguageID::Turkish;
-        View()->SetUpperText(Text::ToUpper(Data()->UpperText, isTurkish));
-        View()->SetBottomText(Data()->BottomText);
+        const std::string &thing = Data()->Thing, &why = Data()->UpperText, &help = Data()->BottomText;
+        View()->SetUpperText(Text::ToUpper(thing.empty() ? why : thing, isTurkish));
+        View()->SetBottomText(thing.empty() ? help : help.empty() ? why : why + '\n' + help);
         View()->SetEnd(Data()->IsOver);
     }
 

@@ -25,11 +25,15 @@ public:
     // while the player can still read the same one; only in windows does each press get its own answer.
     void Refuse(const std::string& icon, const std::string& why, const std::string& remedy = {});
     void Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
+    // The same about a thing or a creature, by its name. None for what has no name.
+    void RefuseAbout(
+        LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
     void Refuse(const Refusal& refusal) { Refuse(refusal.icon, refusal.why, refusal.remedy); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
     void Forget() { _endOfReading = 0; } // the last message is no longer shown
 
 private:
+    void Refuse(const std::shared_ptr<RecivedItemMessageData>& refusal);
     bool IsNew(const std::string& upperText, const std::string& bottomText);
 
     std::string _hint;        // both texts of the last one

@@ -15,12 +15,13 @@ bool Remark::IsOfNothing() const
 
 void Remark::Tell() const
 {
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(_icon, _why, _help);
+    Core::Model<Models::SpesialMessagesModel>()->RefuseAbout(_name, _icon, _why, _help);
 }
 
 void Remark::Describe(Fields& fields)
 {
     fields("_icon", _icon);
+    fields("_name", _name);
     fields("_why", _why);
     fields("_help", _help);
     fields("_radius", _radius);

@@ -14,11 +14,13 @@ public:
     bool IsLast() const { return _isLast; }  // he means anything else first, as bushes stand everywhere
     bool IsAdvice() const { return _help != LocalizationKeyID{}; } // it tells more than that there is nothing
     bool IsOfNothing() const;                                      // it tells only that there is nothing to take
+    LocalizationKeyID ThingName() const { return _name; }
     void Tell() const;
     void Describe(Fields& fields) override;
 
 private:
     std::string _icon;
+    LocalizationKeyID _name{}; // of the thing, if the text doesn't tell it
     LocalizationKeyID _why{}, _help{};
     float _radius = 0.3f;
     bool _isLast = false;

@@ -64,7 +64,7 @@ void TokenSingle::NoteTold()
 
 bool TokenSingle::IsNew() const
 {
-    constexpr float familiar = 10; // seconds
+    constexpr float familiar = 6; // seconds; the next new one waits for it
     return _told < familiar;
 }
 

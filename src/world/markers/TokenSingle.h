@@ -39,8 +39,9 @@ public:
     bool IsToTheRight(float turn);
     // Whether it is shown at this distance. It doesn't vanish when the player only turns, which moves the camera.
     bool IsInRange(float distance, float nearest, float farthest);
-    bool IsNew() const; // whether the player has hardly been told yet what it leads to
-    void NoteTold();    // called in each frame in which he is
+    bool IsNew() const;                  // whether the player has hardly been told yet what it leads to
+    void NoteTold();                     // called in each frame in which he is
+    float Told() const { return _told; } // seconds
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
     // The same for another marker's way, at the edge.

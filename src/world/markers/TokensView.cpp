@@ -393,18 +393,35 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     ShowWords(drawn, WhichTells(drawn, model));
 }
 
-// Only one marker beside the story says what it leads to: the one next to the middle. Words that nobody asked for, as
-// the marker is only new, wait until nothing else is to be read.
+// Only one marker beside the story says what it leads to: the one that is looked at, or else a new one until its words
+// have been read, or else the one next to the middle of those that are near. Words that nobody asked for, as the marker
+// is only new, wait until nothing else is to be read.
 const TokensView::Drawn* TokensView::WhichTells(std::span<const Drawn> drawn, const Models::TokensModel& model)
 {
+    enum class Why
+    {
+        LookedAt,
+        New,
+        Near,
+        None
+    };
     const Drawn* best = nullptr;
+    std::tuple<Why, float, float> least{Why::None, 0, 0};
     for (const Drawn& one : drawn)
     {
         const bool isNear = one.distance < model.Config(*one.token).nearDistance;
         const bool isNews = one.look.isQuiet && one.single->IsNew();
-        if (one.look.isAside && one.look.scale > 0 && (one.look.IsLookedAt() || isNear || isNews) &&
-            (!best || one.look.Way() < best->look.Way()))
-            best = &one;
+        const Why why = !one.look.isAside || one.look.scale == 0 ? Why::None
+                        : one.look.IsLookedAt()                  ? Why::LookedAt
+                        : isNews                                 ? Why::New
+                        : isNear                                 ? Why::Near
+                                                                 : Why::None;
+        // What has begun to tell goes on, however the player turns.
+        const std::tuple rank{why, why == Why::New ? -one.single->Told() : 0, one.look.Way()};
+        if (why == Why::None || rank >= least)
+            continue;
+        least = rank;
+        best = &one;
     }
     return best;
 }
@@ -415,16 +432,18 @@ void TokensView::ShowWords(std::span<const Drawn> drawn, const Drawn* telling)
     for (const Drawn& one : drawn)
     {
         const std::string words = &one == telling ? one.token->sideTask->Words() : one.token->words;
-        if (&one == telling)
-            one.single->NoteTold();
-        if (one.look.scale == 0 || words.empty() || IsNews(words))
-        {
-            one.single->SetWords("");
-            continue;
-        }
-        if (!std::exchange(isTakenKnown, true))
+        const bool isToTell = one.look.scale > 0 && !words.empty() && !IsNews(words);
+        if (isToTell && !std::exchange(isTakenKnown, true))
             FindTaken(drawn);
-        Tell(one, words);
+        if (!isToTell)
+            one.single->SetWords("");
+        else if (!Tell(one, words))
+            continue;
+        if (&one != telling)
+            continue;
+        for (const Drawn& other : drawn) // two of a kind needn't say the same one after another
+            if (&other == telling || (other.look.isAside && other.token->sideTask->Words() == words))
+                other.single->NoteTold();
     }
 }
 
@@ -448,7 +467,7 @@ void TokensView::FindTaken(std::span<const Drawn> drawn)
 
 // Everything else on the screen stands where it is, and the words find room above or below their marker, or beside it,
 // towards the middle: in a column of markers, others stand above and below. They are hidden if there is none.
-void TokensView::Tell(const Drawn& one, std::string_view words)
+bool TokensView::Tell(const Drawn& one, std::string_view words)
 {
     constexpr float above = 62, below = -92, row = 60; // the distance stands below the marker, too
     constexpr float gap = 4, edge = 12;
@@ -485,9 +504,13 @@ void TokensView::Tell(const Drawn& one, std::string_view words)
         for (number = 0; number < rooms && !isFree(number);)
             ++number;
     if (number == rooms)
-        return one.single->SetWords("");
+    {
+        one.single->SetWords("");
+        return false;
+    }
     const Rect room = roomAt(number);
     _taken.push_back(room);
     one.single->SetWords(words, number, (room.Min() - place) / scale);
+    return true;
 }
 } // namespace Game::Views

@@ -68,7 +68,7 @@ private:
     void ShowWords(std::span<const Drawn> drawn, const Drawn* telling);
     static bool IsNews(const std::string& words);
     void FindTaken(std::span<const Drawn> drawn);
-    void Tell(const Drawn& one, std::string_view words);
+    bool Tell(const Drawn& one, std::string_view words); // false if there is no room
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50;  // to the edges of the layer

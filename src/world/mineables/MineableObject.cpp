@@ -2,6 +2,7 @@
 
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/cursors/TooFar.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
@@ -15,7 +16,6 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/ResourcesExtractionModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -89,13 +89,12 @@ void MineableObject::DecreaseAllAmount(float amount)
 void MineableObject::TellTool() const
 {
     using enum LocalizationKeyID;
-    const auto messages = Core::Model<Game::Models::SpesialMessagesModel>();
     if (_toolPurpose == ToolPurpose::CutWood)
-        messages->Refuse("tool_hatchet", Why_Wood, Remedy(_toolPurpose, Why_Wood_Help));
+        Game::TellAbout(*this, "tool_hatchet", Why_Wood, Remedy(_toolPurpose, Why_Wood_Help));
     else if (_toolPurpose == ToolPurpose::BreakRocks)
-        messages->Refuse("tool_pickaxe", Why_Stone, Remedy(_toolPurpose, Why_Wood_Help));
+        Game::TellAbout(*this, "tool_pickaxe", Why_Stone, Remedy(_toolPurpose, Why_Wood_Help));
     else
-        messages->Refuse("tool_shovel", Why_Dig, Remedy(_toolPurpose, tool_shovel_tooltip));
+        Game::TellAbout(*this, "tool_shovel", Why_Dig, Remedy(_toolPurpose, tool_shovel_tooltip));
 }
 
 void MineableObject::OfferMoreSpace() const

@@ -2,6 +2,7 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/shelter/ShelterUpgradeModel.h"
+#include "control/combat/LastStep.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/WorldObjectID.h"
@@ -95,7 +96,7 @@ protected:
         press();
         application.Run(0.15);
         std::string done;
-        if (IsSwinging())
+        if (IsSwinging() || player->GetComponent<LastStep>()->MoveInput() != Vector2(0, 0)) // or he goes there first
             done += "blow ";
         if (Find<PlayerConsumeModel>()->IsInProgress())
             done += "taken ";

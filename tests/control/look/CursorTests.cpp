@@ -312,7 +312,8 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"Fisher", 1.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "not the chest behind him";
     EXPECT_EQ(answer({{"SwingDoor", 4}}), "Too far away") << "it opens for whoever comes close";
     EXPECT_EQ(answer({{"Fisher", 2.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "also a step away";
-    EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "zombie") << "he may be asleep at the player's feet";
+    EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows");
+    EXPECT_EQ(refusals.Thing(), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");

@@ -344,6 +344,9 @@ TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
     Click(popup, "Panel/Buttons/Gold"); // 20 coins
     EXPECT_EQ(inventory->CountCells(), 20);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 5);
+    const auto split = Shown<DividePopupView>(ViewConfigID::DividePopup);
+    ASSERT_TRUE(split) << "what he had asked for goes on";
+    split->Close();
     Drag(Cell(window, 0), Cell(window, 17)); // the new row can be used at once
     EXPECT_EQ(inventory->GetItem(17)->Name(), "Wood");
 

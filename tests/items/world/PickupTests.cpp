@@ -13,7 +13,6 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/CoinObjectsModel.h"
 #include "items/world/DropModels.h"
@@ -336,8 +335,7 @@ TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
     ASSERT_TRUE(popup);
     popup->Expand();
     application.Run(0.5);
-    Click();
-    EXPECT_FALSE(bag);
+    EXPECT_FALSE(bag) << "taken as soon as there was room";
     EXPECT_EQ(Count("Wood"), 102);
 }
 
@@ -371,8 +369,7 @@ TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
     application.Run(0.1);
     Click();
     EXPECT_TRUE(spot->IsHasItem());
-    Find<FullInventoryModel>()->HideFullPopup();
-    Find<ExpandInventoryModel>()->ExpandInventory();
+    SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>()->Expand();
     application.Run(0.5);
     EXPECT_FALSE(spot->IsHasItem()); // taken as soon as there was room
     EXPECT_EQ(Count("food_apple"), 5);
@@ -389,6 +386,9 @@ TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
     const Ref<ItemPickup> rest = application.Scenes().FindObjectOfType<ItemPickup>();
     ASSERT_TRUE(rest);
     EXPECT_EQ(rest->ItemToAdd()->Count(), 2);
+    SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>()->Expand();
+    application.Run(0.5);
+    EXPECT_EQ(Count("food_apple"), 12);
 }
 
 TEST_F(PickupTest, CoinsTakenByHandNeedNoRoom)

@@ -499,22 +499,26 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     GoTo(EnvironmentSceneID::Waterfall);
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
     Find<TeleporHomeModel>()->ShowPopup();
-    application.Run(3);
+    application.Run(1.5);
     Find<TeleporHomeModel>()->ShowPopup(); // the waiting time starts again
-    application.Run(4);
+    application.Run(1.5);
     EXPECT_FALSE(popup());
     Press(Key::Space);
     application.Run(3);
     EXPECT_FALSE(popup()) << "while he jumps";
     Release(Key::Space);
     Find<InventoryOperationsModel>()->AddItemToPlayer("Stone", 1);
-    application.Run(6);
+    application.Run(2);
     EXPECT_FALSE(popup()) << "between two finds";
     Press(Key::D);
-    application.Run(20);
-    EXPECT_FALSE(popup()) << "while he walks, however far";
-    Release(Key::D);
     application.Run(3);
+    EXPECT_FALSE(popup()) << "while he walks";
+    Release(Key::D);
+    application.Run(1);
+    ASSERT_TRUE(popup());
+    Press(Key::Escape); // he meant something else, as the window has just opened by itself
+    Release(Key::Escape);
+    application.Run(0.6);
     ASSERT_TRUE(popup());
     Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
     application.Run(0.2);
@@ -545,22 +549,23 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
     EXPECT_FALSE(popup());
 }
 
-TEST_F(DungeonTest, WhoeverRunsHomeAnywayIsOfferedTheWayThereAtOnce)
+TEST_F(DungeonTest, WhoeverHasGoneOnIsNotOfferedTheWayHome)
 {
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
-    const Vector3 home = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
-    for (const float turn : {180.0f, 0.0f}) // away from it, and towards it
+    const Vector3 place = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    for (const float way : {20.0f, 40.0f})
     {
-        player->SetPosition(home + Vector3(0, 1, 70));
-        const Vector3 way = home - Place();
-        player->GetTransform().SetEulerAngles({0, glm::degrees(std::atan2(way.x, way.z)) + turn, 0});
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        if (turn > 0)
-            Find<TeleporHomeModel>()->ShowPopup();
+        player->SetPosition(place + Vector3(0, 1, 70));
+        Find<TeleporHomeModel>()->ShowPopup();
         Press(Key::W);
-        application.Run(10);
+        application.Run(2.5);
+        player->SetPosition(place + Vector3(0, 1, 70 + way));
+        application.Run(0.5);
         Release(Key::W);
-        EXPECT_EQ(popup(), turn == 0);
+        application.Run(2);
+        EXPECT_EQ(popup(), way < 30) << way;
+        if (popup())
+            Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
     }
 }
 

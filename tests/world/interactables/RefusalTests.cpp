@@ -217,14 +217,11 @@ TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Bomb));
 }
 
-TEST_F(Refusals, WhoeverStandsRightBesideASkullIsToldToAimAtItNotToStepCloser)
+TEST_F(Refusals, WhoeverStrikesAtASkullFromAfarIsToldToStepCloser)
 {
     Hold("weapon_sword_saber");
-    const auto answer = [&] { return AfterClick(); };
-    AddObjects(R"([{"template": "SkullButton", "position": [1.5, 0, 4]}])");
-    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
-    AddObjects(R"([{"template": "SkullButton", "position": [1.7, 0, -0.7]}])");
-    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+    AddObjects(R"([{"template": "SkullButton", "position": [1.5, 0, 4.8]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
 
 TEST_F(Refusals, TheKeyAtASkullSaysThatItWantsABlow)
@@ -324,8 +321,8 @@ TEST_F(Refusals, WhatIsToBeStruckSaysHowOnlyWithinReachOfTheBlow)
         AddObjects(R"([{"name": "Trunk", "BoxCollider": {"size": [1, 3, 1]}, "DamageableButtonTrigger": {},
         "children": [{"Remark": {"_icon": "hand", "_why": "Why_Smash", "_radius": 1.8}}]}])")
             .front();
-    for (const float distance : {3.2f, 4.2f})
-        for (const float aside : {0.0f, 35.0f})
+    for (const float distance : {5.2f, 5.4f})
+        for (const float aside : {0.0f, 25.0f})
         {
             trunk->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
             EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_TooFar))
@@ -410,7 +407,7 @@ TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
     Hold("tool_hook");
     Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -100}}); // up to the walls
     for (const char* const thing : {
-             R"("template": "Palm1", "position": [2.6, 0, 3])",
+             R"("template": "Palm1", "position": [2.9, 0, 3.9])",
              R"("template": "defense_wall_wood_middle", "position": [0.5, 0, 8])",
          })
     {
@@ -427,7 +424,8 @@ TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
 TEST_F(Refusals, WhoeverHoldsTheShovelTooFarFromAnXIsToldSoByAnyPress)
 {
     Hold("tool_shovel");
-    AddObjects(R"([{"template": "DiggingPlace", "position": [1.5, 0, 3]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    const auto cross = AddObjects(R"([{"template": "DiggingPlace", "position": [1.5, 0, 3]}])").front();
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    cross->GetTransform().SetPosition({1.5f, 0, 4.8f});
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }

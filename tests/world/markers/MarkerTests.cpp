@@ -346,19 +346,21 @@ TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
     EXPECT_GT(Find("far")->scale, 0) << "it vanished because the player turned to it";
 }
 
+class Errand : public Object, public Game::ISideTask
+{
+public:
+    explicit Errand(std::string words) : _words(std::move(words)) {}
+    bool IsAside() const override { return !isStorys; }
+    std::string Words() const override { return _words; }
+    bool isStorys = false;
+
+private:
+    std::string _words;
+};
+
 TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
 {
-    class Errand : public Object, public Game::ISideTask
-    {
-    public:
-        explicit Errand(std::string words) : _words(std::move(words)) {}
-        bool IsAside() const override { return !isStorys; }
-        std::string Words() const override { return _words; }
-        bool isStorys = false;
-
-    private:
-        std::string _words;
-    } pirate("A pirate"), crab("A crab");
+    Errand pirate("A pirate"), crab("A crab");
     // The marker's shape, and its words.
     const auto look = [&](const std::string& key)
     {
@@ -382,7 +384,7 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     application.Run(20);
     EXPECT_EQ(look("pirate"), "square") << "the task and the words at the button are to be read first";
     CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(true);
-    application.Run(14);
+    application.Run(7);
     EXPECT_EQ(look("pirate"), "square") << "the words at the building button";
     application.Run(2);
     EXPECT_EQ(look("pirate"), "square: A pirate") << "it is new";
@@ -405,6 +407,29 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     EXPECT_EQ(look("crab"), "square") << "the news say the same";
     news->Hide();
     EXPECT_EQ(look("crab"), "square: A crab");
+}
+
+// However he turns meanwhile: the one next to the middle changes each second.
+TEST_F(MarkersTest, EachNewOneTellsInTurnLongEnoughToBeRead)
+{
+    Errand pirate("A pirate"), crab("A crab"), door("A door");
+    tokens->ShowToken("pirate", 0, {-40, 0, 100}, Ref<Game::ISideTask>(pirate));
+    tokens->ShowToken("crab", 0, {60, 0, 100}, Ref<Game::ISideTask>(crab));
+    tokens->ShowToken("door", 0, {40, 0, 100}, Ref<Game::ISideTask>(door));
+    CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(true);
+    application.Run(8); // the words at the building button
+    std::vector<std::string> told;
+    for (int second = 0; second < 20; ++second)
+    {
+        tokens->UpdateToken("pirate", {second % 2 == 0 ? -40 : -20, 0, 100});
+        tokens->UpdateToken("crab", {second % 3 == 0 ? 15 : 60, 0, 100});
+        application.Run(1);
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (const auto words = token->GetTransform().Find("Words"); words->GetGameObject().IsActiveSelf())
+                told.push_back(token->Key());
+    }
+    told.erase(std::ranges::unique(told).begin(), told.end());
+    EXPECT_THAT(told, testing::UnorderedElementsAre("pirate", "crab", "door"));
 }
 
 // Wherever two markers stand, among a task, its news, a refusal, the name of a place and the words of a button.

@@ -1,0 +1,246 @@
+#include "control/combat/LastStep.h"
+
+#include "control/combat/DamageReceivers.h"
+#include "control/combat/HeldWeapon.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/cursors/KeyAnswer.h"
+#include "control/cursors/ThingCursor.h"
+#include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
+#include "control/look/HitZoneManager.h"
+#include "control/look/UsableThings.h"
+#include "control/look/Workable.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "items/containers/HotBarModel.h"
+#include "world/environment/CoreEnvironmentModel.h"
+#include "world/interactables/Remark.h"
+
+using namespace Game::Models;
+
+REGISTER_TYPE(LastStep, Order::PlayerMovementFacade) // before the figure moves
+
+namespace
+{
+constexpr float farther = 2.3f; // metres than the tool reaches
+constexpr double swing = 1;     // seconds until the blow has fallen
+} // namespace
+
+void LastStep::Awake()
+{
+    _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _blow = GetComponent<ThirdPersonMeleeDamager>();
+}
+
+void LastStep::OnEnable()
+{
+    if (const auto body = GetComponent<PlayerDamageReceiver>())
+        Listen(body->OnTakeDamage, &LastStep::OnHurt);
+}
+
+void LastStep::End()
+{
+    _thing = nullptr;
+    _isOnWay = false;
+}
+
+bool LastStep::Begin()
+{
+    if (_isOnWay)
+        return true;
+    const int press = Core::Model<PressDispatcher>()->PressCount();
+    const float reach = _blow->Reach().length;
+    if (!_thing || !IsWithin(*_thing, reach))
+        _thing = press != _vainPress && IsFreeToGo() && !IsAtCreature() && Core::Model<PressDispatcher>()->IsNewWork()
+                     ? FindMeant()
+                     : nullptr;
+    if (!_thing)
+        return false;
+    _until = Time::Now() + swing;
+    if (IsWithin(*_thing, reach))
+        return false;
+    if (!IsOpen(Way()))
+    {
+        End();
+        return false;
+    }
+    _isOnWay = true;
+    _nearest = Physics::Endless;
+    return true;
+}
+
+void LastStep::Update()
+{
+    constexpr double patience = 0.4; // seconds without getting nearer
+    constexpr float progress = 0.02f;
+    if (!_thing || !_thing->IsActiveAndEnabled() || (_isOnWay && !IsFreeToGo()))
+        return End();
+    if (!_isOnWay)
+    {
+        if (Time::Now() > _until)
+            End();
+        return;
+    }
+    const float away = UsableThings::Distance(GetTransform(), *_thing);
+    if (away < _nearest - progress)
+    {
+        _nearest = away;
+        _nearestAt = Time::Now();
+    }
+    const bool isThere = IsWithin(*_thing, _blow->Reach().length - 0.2f);
+    if (!isThere && Time::Now() - _nearestAt < patience && !IsAtCreature() && IsOpen(Way()))
+        return;
+    _isOnWay = false;
+    _until = Time::Now() + swing;
+    if (!isThere)
+        _vainPress = Core::Model<PressDispatcher>()->PressCount();
+    OnArrive(); // or he learns why not
+}
+
+bool LastStep::IsWithin(const Collider& thing, float distance) const
+{
+    return UsableThings::Distance(GetTransform(), thing) <= distance;
+}
+
+Vector2 LastStep::MoveInput() const
+{
+    constexpr float walk = 0.7f; // of the way to which a stick can be pushed
+    if (!_isOnWay)
+        return {0, 0};
+    const Vector3 way = GetTransform().InverseTransformDirection(Math::Normalize(Way()));
+    return Vector2(way.x, way.z) * walk;
+}
+
+// To where the tool reaches the thing.
+Vector3 LastStep::Way() const
+{
+    const Vector3 way = (_thing->GetBounds().center - GetTransform().Position()) * Vector3(1, 0, 1);
+    const float rest = UsableThings::Distance(GetTransform(), *_thing) - _blow->Reach().length + 0.3f;
+    return Math::Normalize(way) * std::max(rest, 0.1f);
+}
+
+// Whoever does anything else means that.
+bool LastStep::IsFreeToGo() const
+{
+    const PlayerInput& input = *PlayerInput::Instance();
+    return input.IsFree() && input.MoveInput() == Vector2(0, 0) && !input.JumpInput() && !input.AimInput() &&
+           _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() &&
+           Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground;
+}
+
+// Nobody leaves a fight or a hunt for a tree. A weapon is for whoever can be seen.
+bool LastStep::IsAtCreature() const
+{
+    constexpr float comesSoon = 15, inView = 12; // metres
+    const Transform& player = GetTransform();
+    const auto isComing = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        return Math::Distance(enemy->GetTransform().Position(), player.Position()) < comesSoon &&
+               Game::IsHunting(*enemy, *GetComponent<Game::Target>());
+    };
+    const auto isAny = [](const Component& creature) { return Game::IsFoe(creature) || Game::IsPrey(creature); };
+    return Game::IsAnEnemyNear(player.Position()) || Game::IsCreatureAhead(player) ||
+           (Game::HoldsWeapon() && (Game::IsAnyoneToFight(player) || _blow->Target().Beside(isAny, inView))) ||
+           std::ranges::any_of(EnemyHealthModel::All(), isComing);
+}
+
+// Whether the figure can walk there, up and down no more than steps and slopes, and without swimming.
+bool LastStep::IsOpen(const Vector3& way) const
+{
+    constexpr float stride = 0.25f, step = 0.4f; // metres
+    constexpr float hip = 0.75f, body = 0.25f;
+    constexpr float wade = 0.5f; // above the depth in which he swims
+    const float length = glm::length(way);
+    const float lowest = Core::Model<CoreEnvironmentModel>()->WaterActive
+                             ? Core::Model<PlayerMovementModel>()->WaterLevel() + wade
+                             : -Physics::Endless;
+    const Vector3 from = GetTransform().Position();
+    Vector3 place = from;
+    for (float gone = 0; gone < length;)
+    {
+        gone = std::min(gone + stride, length);
+        const Vector3 next = from + way * (gone / length);
+        const Ray down{{next.x, place.y + step, next.z}, -Math::Up};
+        RaycastHit ground;
+        if (!Physics::Raycast(down, ground, 2 * step, Layers::Visible, Triggers::Ignore) || ground.point.y < lowest)
+            return false;
+        place = ground.point;
+    }
+    RaycastHit hit;
+    const int solid = Layers::Visible & ~Layers::MaskOf({"Terrain"});
+    const Vector3 line = place - from;
+    return !Physics::SphereCast(
+               {from + Math::Up * hip, Math::Normalize(line)}, body, hit, glm::length(line), solid, Triggers::Ignore) ||
+           hit.collider == _thing;
+}
+
+// What the blow would reach anyway needs no step.
+Ref<Collider> LastStep::FindMeant() const
+{
+    const BlowTarget& target = _blow->Target();
+    const Transform& player = GetTransform();
+    const Ref<Collider> struck = target.Find();
+    const Ref<Game::SavableItem> item = Core::Model<HotBarModel>()->EquipCell().Item().get();
+    if ((struck && (target.SuitsTool(struck->GetGameObject()) || target.IsStraightAhead(*struck))) ||
+        Game::WeaponIdOf(item) == PlayerWeaponID::tool_fishing_rod)
+        return {};
+    const float farthest = _blow->Reach().length + farther;
+    RaycastHit dot;
+    const bool isSeen = Physics::Raycast(AimRay(player), dot, farthest, Layers::Visible, Triggers::Ignore);
+    if (isSeen && Game::IsForBlows(dot.collider->GetGameObject()) && target.SuitsTool(dot.collider->GetGameObject()))
+        return UsableThings::Distance(player, *dot.collider) < farthest ? dot.collider : nullptr;
+    if (isSeen && Game::IsBuilt(dot.collider->GetGameObject()))
+        return {};
+    const Ref<Collider> work = FindWork(farthest);
+    constexpr float straight = 15; // degrees; there he means it rather than the plant at his side that shows its sign
+    if (work && Core::Model<PressDispatcher>()->IsFarFromDot() &&
+        UsableThings::Aside(player, AimRay(player), *work) > straight)
+        return {};
+    const auto isNearer = [&](const Collider& other)
+    { return UsableThings::Distance(player, other) < UsableThings::Distance(player, *work); };
+    const bool isOther =
+        isSeen && (Game::OffersItself(dot.collider->GetGameObject()) || dot.collider->GetComponent<Game::Remark>());
+    return work && !(isOther && isNearer(*dot.collider)) && !IsAtRemark(*work) ? work : nullptr;
+}
+
+// Whoever strikes at a stump or an empty crate doesn't mean the tree farther off.
+bool LastStep::IsAtRemark(const Collider& work) const
+{
+    constexpr float atHand = 1.2f, stepAway = 1; // metres; the latter beyond his reach
+    constexpr float allAround = 120, ahead = 25; // degrees
+    const Transform& player = GetTransform();
+    const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, allAround).first;
+    return remark && !(remark->IsOfNothing() && IsWithin(work, _blow->Reach().length + stepAway) &&
+                       UsableThings::Aside(player, AimRay(player), work) < ahead);
+}
+
+// What the tool is for, about where he looks, or on any side if it is at hand and in his picture. Whoever has just
+// struck in vain from here isn't only swinging it about.
+Ref<Collider> LastStep::FindWork(float farthest) const
+{
+    constexpr float atHand = 1.5f, stepAway = 1; // metres; the latter beyond his reach
+    constexpr float atBack = 100;                // degrees
+    const Transform& player = GetTransform();
+    const Ray sight = AimRay(player);
+    const float near = 60, far = _blow->HasMissedHere() ? near : 35; // degrees
+    const auto isMeant = [&](GameObject& thing)
+    {
+        const auto part = thing.GetComponent<Collider>();
+        if (!part || !Game::IsForBlows(thing) || !_blow->Target().SuitsTool(thing))
+            return false;
+        const float aside = UsableThings::Aside(player, sight, *part);
+        if (IsWithin(*part, atHand))
+            return aside < atBack || Camera::Main()->Sees(part->GetBounds());
+        return aside < (IsWithin(*part, _blow->Reach().length + stepAway) ? near : far);
+    };
+    return UsableThings(isMeant).FindAhead(player, sight, farthest, 180, Layers::MaskOf({"Default"}));
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Collider;
+class IWeaponInteractor;
+class ThirdPersonMeleeDamager;
+
+// Takes the last steps for the player who strikes at a tree, a rock or a barrel that is a little out of reach, and
+// turns the blow to one that stands beside him. Whatever else he does ends it, and so does a danger.
+class LastStep : public Component
+{
+public:
+    // Whether a blow has to wait, as the figure goes to what it is for.
+    bool Begin();
+    Event<> OnArrive; // now the blow falls
+    void End();
+
+    Vector2 MoveInput() const; // as the player would give it to go there: right and ahead of the figure
+    Ref<Collider> Thing() const { return _thing; } // what the blow is for, if it is for anything beside the dot
+
+    void Awake() override;
+    void OnEnable() override;
+    void Update() override;
+
+private:
+    bool IsFreeToGo() const;
+    bool IsAtCreature() const;
+    bool IsWithin(const Collider& thing, float distance) const;
+    bool IsAtRemark(const Collider& work) const;
+    bool IsOpen(const Vector3& way) const;
+    Vector3 Way() const;
+    Ref<Collider> FindMeant() const;
+    Ref<Collider> FindWork(float farthest) const;
+    void OnHurt(float, Ref<GameObject>) { End(); }
+
+    Ref<IWeaponInteractor> _weapon;
+    Ref<ThirdPersonMeleeDamager> _blow;
+    Ref<Collider> _thing;
+    bool _isOnWay = false;
+    double _until = 0;     // when the blow has fallen
+    float _nearest = 0;    // metres to the thing so far
+    double _nearestAt = 0; // when that was
+    int _vainPress = -1;   // the latest press for which there was no way
+};

@@ -1,0 +1,124 @@
+#include "control/combat/DamageReceivers.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/ControlTest.h"
+#include "control/player/PlayerMovementModel.h"
+#include "engine/math/Math.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+
+using namespace Game::Models;
+
+namespace
+{
+class LastStepTest : public ControlTest, public Object
+{
+protected:
+    LastStepTest()
+    {
+        player->GetComponent<ThirdPersonMeleeDamager>()->OnStrike.Add(this, &LastStepTest::OnStrike);
+        Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.5);
+    }
+    void OnStrike(const GameObject& thing) { struck = thing.Name(); }
+
+    // Puts him where he was, and returns how far he goes after a click.
+    float Walked(const std::function<void()>& afterwards = {})
+    {
+        player->SetPosition(start);
+        application.Run(0.5);
+        struck.clear();
+        Click();
+        application.Run(0.3);
+        if (afterwards)
+            afterwards();
+        application.Run(1.7);
+        return glm::length((Place() - start) * Vector3(1, 0, 1));
+    }
+
+    Vector3 start{0, 0.05f, 0};
+    std::string struck;
+};
+} // namespace
+
+TEST_F(LastStepTest, OneClickStrikesWhatIsALittleOutOfReachOrAtHisSide)
+{
+    const struct
+    {
+        const char* thing;
+        Vector3 place;
+        float least, most; // metres that he goes
+    } cases[] = {
+        {"Pine", {0.4f, 0, 2.8f}, 0.2f, 1},
+        {"Pine", {-0.5f, 0, 4}, 1, 2.5f},
+        {"Pine", {2, 0, 2.5f}, 0.3f, 1.8f},
+        {"Pine", {0.6f, 0, -1.6f}, 0, 0.2f},
+        {"loot_container_barrel", {0.3f, 0, 3.8f}, 1, 2.5f},
+        {"Pine", {0.4f, 0, 6}, 0, 0},
+        {"Rock1", {0.4f, 0, 4}, 0, 0}, // wants a pickaxe
+    };
+    for (const auto& [thing, place, least, most] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << thing << " at " << place.x << ", " << place.z);
+        const auto object = AddObjects(R"([{"template": ")" + std::string(thing) + "\"}]").front();
+        object->GetTransform().SetPosition(place);
+        const float walked = Walked();
+        EXPECT_GE(walked, least);
+        EXPECT_LE(walked, most + 0.01f);
+        EXPECT_EQ(struck, most > 0 ? object->Name() : "");
+        DestroyNow(object);
+    }
+}
+
+TEST_F(LastStepTest, NothingLeadsHimThroughWallsIntoTheSeaOffALedgeOrAwayFromAFoe)
+{
+    AddObjects(R"([{"template": "Pine", "position": [0.4, 0, 3.8]}])");
+    EXPECT_GT(Walked(), 1);
+    for (const char* const thing : {
+             R"("position": [0, 0, 1.5], "BoxCollider": {"size": [4, 2, 0.2]})",
+             R"("template": "CampFire", "position": [0, 0, 1.3])",
+             R"("template": "animal_wolf", "position": [0, 0, -5])",
+         })
+    {
+        const auto object = AddObjects("[{" + std::string(thing) + "}]").front();
+        EXPECT_LT(Walked(), 0.1f) << thing;
+        DestroyNow(object);
+        application.Run(4); // a foe that has gone is remembered for a while
+    }
+    AddObjects(R"([{"position": [0, 0.5, 0], "BoxCollider": {"size": [1, 1, 1]}}])");
+    start.y = 1.05f;
+    EXPECT_LT(Walked(), 0.1f) << "he stands on a box";
+    start = {0.4f, 0.05f, 7.5f};
+    player->SetRotation(Math::FromEuler(0, 180, 0));
+    constexpr float tide = 0.8f;
+    Find<PlayerMovementModel>()->ChangeWaterOffset(tide);
+    EXPECT_LT(Walked(), 0.1f) << "the water is deep";
+}
+
+TEST_F(LastStepTest, AnyOtherWishEndsItAtOnce)
+{
+    AddObjects(R"([{"template": "Pine", "position": [0.4, 0, 4]}])");
+    const float whole = Walked();
+    EXPECT_NE(struck, "");
+    const std::pair<const char*, std::function<void()>> wishes[] = {
+        {"a step aside",
+         [&]
+         {
+             Press(Key::A);
+             application.Run(0.05);
+             Release(Key::A);
+         }},
+        {"another tool", [&] { Find<HotBarModel>()->Equp(0); }},
+        {"pain", [&] { player->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); }},
+        {"no control", [&] { input->ReleaseControl(); }},
+    };
+    for (const auto& [name, wish] : wishes)
+    {
+        EXPECT_LT(Walked(wish), whole - 0.5f) << name;
+        EXPECT_EQ(struck, "") << name;
+        input->GainControl();
+        Find<HotBarModel>()->Equp(1);
+        application.Run(1);
+    }
+}
