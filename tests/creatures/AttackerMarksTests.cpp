@@ -100,7 +100,7 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         sailor->GetComponent<AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
         const auto legs = sailor->GetComponent<NavMeshAgent>();
         legs->SetEnabled(false);
-        legs->SetVelocity({});
+        legs->SetVelocity({0, 0, 1.2f});
         application.Run(0.5);
         EXPECT_EQ(tokens->TokensCount(), 0) << "he only strolls about";
         legs->SetVelocity({0, 0, 3});
@@ -117,6 +117,21 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         application.Run(2);
         EXPECT_EQ(tokens->TokensCount(), 0);
     }
+}
+
+TEST_F(AttackerMarks, ABeastsMarkerWarnsInRedOnlyOnceItAttacks)
+{
+    for (const char* const kind : {"boar", "animal_bear"})
+        for (const auto& [away, isRed] : {std::pair(13.0f, false), {5.0f, true}})
+        {
+            const Ref<GameObject> beast = Make(kind, {0, 0, away});
+            application.Run(away > 10 ? 0.5 : 4);
+            ASSERT_EQ(tokens->TokensCount(), 1) << kind;
+            EXPECT_EQ(tokens->Config(tokens->Tokens().front()).sprite == "warning", isRed) << kind << " " << away;
+            DestroyNow(beast);
+            application.Run(2);
+            Find<PlayerHealthModel>()->SetHealth(100);
+        }
 }
 
 TEST_F(AttackerMarks, TheDeadAreToldThatTheyWereSurprised)

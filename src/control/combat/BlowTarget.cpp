@@ -28,6 +28,12 @@ using Sundrift::MineableObject;
 
 void BlowTarget::FollowView()
 {
+    constexpr double often = 0.1; // seconds
+    if (Time::Now() - _lookedForCreaturesAt >= often)
+    {
+        _lookedForCreaturesAt = Time::Now();
+        _isForCreatures = IsAnyCreatureMeant();
+    }
     if (const Ref<Collider> seen = LookedAt(); seen && HitZoneManager::IsAlive(*seen))
     {
         _seen = seen;
@@ -104,7 +110,7 @@ bool BlowTarget::IsOnlyInTheWay(const Collider& thing) const
     return thing.GetComponent<MineableObject>() && !UsableThings::IsMarked(thing) && IsForCreatures();
 }
 
-bool BlowTarget::IsForCreatures() const
+bool BlowTarget::IsAnyCreatureMeant() const
 {
     constexpr float near = 4; // metres
     const bool isWeapon = Game::HoldsWeapon();
@@ -119,7 +125,7 @@ bool BlowTarget::IsForCreatures() const
             const auto& creature = dynamic_cast<const Component&>(*receiver);
             if (isWeapon)
                 return Game::IsFoe(creature) || Game::IsPrey(creature);
-            return Game::ComesCloser(creature) && Game::IsExposed(*body, creature.GetTransform().Position());
+            return body && Game::ComesFor(*body, creature);
         });
 }
 

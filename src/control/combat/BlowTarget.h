@@ -42,7 +42,7 @@ public:
     // Whether it is a tree or a rock, but blows are for creatures now: for one that comes for the player, or for any
     // near him while he holds a weapon. What a task wants struck is meant all the same.
     bool IsOnlyInTheWay(const Collider& thing) const;
-    bool IsForCreatures() const;
+    bool IsForCreatures() const { return _isForCreatures; }
     bool IsStraightAhead(const Collider& thing) const;           // below the dot
     bool IsFitting(const Sundrift::MineableObject& place) const; // for the tool in hand
     bool SuitsTool(const GameObject& thing) const;               // which is for it, or breaks it like any tool
@@ -51,6 +51,7 @@ private:
     Ref<Collider> NearestFoe() const;
     bool IsWithin(const Collider& creature, float distance) const;
     bool MeansThing() const;
+    bool IsAnyCreatureMeant() const;
 
     Sundrift::PlayerBehaviour& _player;
     const WeaponReach& _reach;
@@ -60,4 +61,6 @@ private:
     double _preyAt = 0;
     Ref<GameObject> _attacker;
     double _hurtAt = 0;
+    bool _isForCreatures = false;
+    double _lookedForCreaturesAt = 0;
 };

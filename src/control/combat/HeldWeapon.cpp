@@ -19,7 +19,8 @@ PlayerWeaponID WeaponIdOf(const Ref<SavableItem>& item)
 bool HoldsWeapon()
 {
     const CellModel& cell = Core::Model<Models::HotBarModel>()->EquipCell();
-    const auto* const category = cell.IsHasItem() ? cell.Item()->GetProperty(ItemProperty::Name::ItemCategory) : nullptr;
+    const auto* const category =
+        cell.IsHasItem() ? cell.Item()->GetProperty(ItemProperty::Name::ItemCategory) : nullptr;
     return category && category->ItemCategoryID == ItemCategoryID::Weapon;
 }
 

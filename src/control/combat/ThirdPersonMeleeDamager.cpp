@@ -4,7 +4,7 @@
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/VainBlow.h"
-#include "control/input/PlayerInput.h"
+#include "control/cursors/TooFar.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -239,11 +239,11 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) ||
         (!isBuried && IsDotOnOther(GetTransform(), *object)))
         return isFitting;
+    constexpr float farthest = 6; // metres; as for creatures ahead
     if (isAhead || !Game::IsCreatureAhead(GetTransform()))
         mineable->TellTool();
-    else if (PlayerInput::Instance()->MoveInput() == Vector2(0, 0)) // the blow was for the prey beside it
-        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-            "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    else if (const Ref<Collider> prey = _target.Beside(Game::IsPrey, farthest)) // the blow was for that
+        Game::TellTooFar(*prey);
     return false;
 }
 

@@ -146,16 +146,21 @@ bool VainBlow::TellOfCreature() const
 
 Ref<Collider> VainBlow::FindPreyAhead() const
 {
-    constexpr float widest = 30; // degrees
+    constexpr float widest = 60; // degrees
     const Ref<Collider> prey = target.Beside(Game::IsPrey, Far());
     return prey && UsableThings::Aside(player, AimRay(player), *prey) < widest ? prey : nullptr;
 }
 
-// Then nothing is said of trees and logs, only of a barrel in the middle of the view.
+// Then nothing is said of trees and logs, unless he insists on one while only prey is near.
 bool VainBlow::IsForCreature() const
 {
+    if (!target.IsForCreatures())
+        return false;
     const Ref<Collider> seen = FindAtDot(Far()).collider;
-    return target.IsForCreatures() && !(seen && Game::IsBarrel(seen->GetGameObject()));
+    const auto place = seen ? seen->GetComponent<MineableObject>() : nullptr;
+    if (insists && place && !target.IsFitting(*place) && !Game::IsAnEnemyNear(player.Position()))
+        place->TellTool();
+    return !seen || !Game::IsBarrel(seen->GetGameObject());
 }
 
 // What he could use shows its sign, but he looks past it.

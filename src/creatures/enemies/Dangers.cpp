@@ -154,6 +154,12 @@ bool ComesCloser(const Component& creature)
     return IsStirring(creature) && !IsAfraid(creature) && !(keepsAway && keepsAway->value > 0);
 }
 
+bool ComesFor(const Target& player, const Component& creature)
+{
+    return ComesCloser(creature) &&
+           CanGetAt(player, *creature.GetGameObject().GetComponentInParent<EnemyHealthModel>());
+}
+
 bool Tires(const Component& creature)
 {
     const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();

@@ -37,6 +37,9 @@ bool IsStirring(const Component& creature);
 bool IsAfraid(const Component& creature);
 // Whether a foe that is on its way also comes into reach by itself, as archers and the timid don't.
 bool ComesCloser(const Component& creature);
+// The same if it also can get at the player, as those behind walls can't. It looks for a way, so don't ask in each
+// frame.
+bool ComesFor(const Target& player, const Component& creature);
 // Whether it lives and has a marker, as a thief has who rests on his flight.
 bool IsMarkedAlive(const Component& creature);
 // Whether it is prey to which a task leads.

@@ -122,10 +122,11 @@ protected:
     {
         ++refusals;
         remedy = card->BottomText;
+        refusedThing = card->Thing;
     }
 
     int refusals = 0;
-    std::string remedy; // of the last one
+    std::string remedy, refusedThing; // of the last one
     std::vector<std::string> drops;
     std::vector<const GameObject*> struck;
 };
@@ -405,6 +406,35 @@ TEST_F(MeleeTest, WhoeverFellsATreeStrikesTheWolfBesideIt)
     EXPECT_THAT(drops, IsEmpty());
     Swing();
     EXPECT_THAT(drops, ElementsAre("Wood 3"));
+}
+
+TEST_F(MeleeTest, NearACreatureNoBlowAndNoWordIsForTheTreeAhead)
+{
+    struct
+    {
+        const char *tool, *creature;
+        bool isAngry, isTreeMeant;
+    } const cases[] = {
+        {"weapon_sword_saber", "boar", true, false},
+        {"weapon_sword_saber", "boar", false, false},
+        {"weapon_sword_saber", "rabbit", false, false},
+        {"tool_hatchet_stone", "boar", true, false},
+        {"tool_hatchet_stone", "rabbit", false, true}};
+    for (const auto& [tool, kind, isAngry, isTreeMeant] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << tool << ", " << (isAngry ? "angry " : "") << kind);
+        TakeInHand(tool);
+        const auto tree = AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])").front();
+        const auto creature = AddFoe(kind, {-3.2f, 0, 0.5f});
+        creature->GetComponent<BehaviourTree>()->SetVariable("IsAngry", isAngry);
+        application.Run(0.2);
+        struck.clear();
+        Swing();
+        EXPECT_EQ(std::ranges::count(struck, tree.Get()), isTreeMeant);
+        EXPECT_NE(refusedThing, "Tree");
+        DestroyNow(creature);
+        DestroyNow(tree);
+    }
 }
 
 TEST_F(MeleeTest, WhoeverStandsStillTurnsToTheFoeAtHisSideAsHeStrikes)
