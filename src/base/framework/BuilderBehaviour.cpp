@@ -125,6 +125,8 @@ void BuilderBehaviour::CreatePreview()
 {
     _currentPreview = MakeLook(_selectedPrefab).GetComponent<PartBehaviour>();
     _currentPreview->ChangeState(StateType::Preview);
+    if (const Ref<Transform> plan = _currentPreview->GetTransform().Find("Plan")) // what only a preview shows
+        plan->GetGameObject().SetActive(true);
     if (_usePreviewCamera && _previewCamera)
         for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
             renderer->GetGameObject().SetLayer(_previewLayer);

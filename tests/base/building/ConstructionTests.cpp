@@ -1160,6 +1160,21 @@ TEST_F(ConstructionTest, TheLastOuterGapComesBeforeAWallBetweenTwoRooms)
         EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.35f, z}, 90), {3, 0.3f, 2.5f}), 0.1f) << z;
 }
 
+// The dot is where his wall ends, nearer to the next edge's end than to any middle.
+TEST_F(ConstructionTest, TheNextWallGoesOnFromTheLastOneBeforeTheFarSideIsClosed)
+{
+    for (const float x : {0.0f, 3.0f})
+        Stand("foundation_square", {x, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Tap(Key::B);
+    for (const auto& [x, z, heading, height] :
+         {std::tuple(-1.5f, 0.0f, 20.0f, 0.6f), {-1, 0.8f, 10, 0.75f}, {-0.5f, 0.8f, 0, 0.9f}, {0, 0.8f, -20, 0.9f}})
+    {
+        Find<Vantor3D::CameraSettings>()->Current()->y.value = height;
+        EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.05f, z}, heading), {3, 0.3f, 2.5f}), 0.1f) << x;
+    }
+}
+
 // From outside, beside the corner, with the dot on the floor.
 TEST_F(ConstructionTest, WhoeverLooksPastTheLastGapInHisWallsStillGetsIt)
 {

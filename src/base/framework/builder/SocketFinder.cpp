@@ -40,8 +40,7 @@ Ref<SocketBehaviour> SocketFinder::FindOpenEdge() const
         [&](const SocketBehaviour& socket)
         {
             const Vector3 place = socket.GetTransform().Position();
-            const bool isOpen = IsFlatFloor(*socket.AttachedPart()) &&
-                                std::abs(place.y - _sight.dot.point.y) < step &&
+            const bool isOpen = IsFlatFloor(*socket.AttachedPart()) && std::abs(place.y - _sight.dot.point.y) < step &&
                                 Math::Distance(place, _sight.feet) < reach && _sight.IsInView(place) &&
                                 CountFloorsBeside(socket) == 0;
             return isOpen ? Math::Distance(place, _sight.dot.point) : Physics::Endless;
@@ -74,7 +73,8 @@ Ref<SocketBehaviour> SocketFinder::FindWithin(float reach) const
             if (_sight.isThirdPerson && glm::dot(way, _sight.ray.direction) < behind)
                 continue; // it is between the camera and the player
             const float angle = Math::Angle(_sight.ray.direction, place - _sight.ray.origin);
-            float effort = angle + perMetre * glm::length(way * Vector3(1, 0, 1));
+            const float aside = isWall && IsFlatFloor(*part) ? DegreesFromEdge(socket->GetTransform()) : angle;
+            float effort = Math::Lerp(aside, angle, 0.3f) + perMetre * glm::length(way * Vector3(1, 0, 1));
             if (socket == _last && isRoof)
                 effort -= steady;
             if (angle >= _sight.width || effort - gapBonus >= least ||
@@ -164,6 +164,18 @@ float SocketFinder::DegreesPerMetre() const
     return _sight.dot.collider && _sight.dot.distance < near ? ifDotIsOnIt : ifNot;
 }
 
+// Whoever puts the dot on the end of an edge means that edge, though the middle of another one may be nearer.
+float SocketFinder::DegreesFromEdge(const Transform& edge) const
+{
+    constexpr float halfWidth = 1.2f; // metres
+    const Ray& ray = _sight.ray;
+    const auto across = [&](const Vector3& way) { return way - ray.direction * glm::dot(way, ray.direction); };
+    const Vector3 middle = across(edge.Position() - ray.origin), side = across(edge.Right());
+    const float along = -glm::dot(middle, side) / std::max(glm::dot(side, side), 0.01f);
+    const Vector3 nearest = edge.Position() + edge.Right() * Math::Clamp(along, -halfWidth, halfWidth);
+    return Math::Angle(ray.direction, nearest - ray.origin);
+}
+
 // The degrees by which the player must look nearer to this socket than to others before it is chosen. An upper storey,
 // or a ceiling in the air beside the house, is for those who look there. Stairs begin where he stands.
 float SocketFinder::DegreesAside(const SocketBehaviour& socket, bool isFloorAtDot) const
@@ -200,9 +212,12 @@ float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFlo
         return _sight.width;
     if (!isFloorAtDot)
         return 0;
+    constexpr float halfWidth = 1.5f; // metres
+    const Vector3 fromMiddle = glm::abs(glm::inverse(place.rotation) * (_sight.dot.point - place.middle));
+    const float away = fromMiddle.z;
+    const bool isAtEnd = !_sight.isOnAPart && std::hypot(std::max(fromMiddle.x - halfWidth, 0.0f), away) <= onEdge;
     if (_sight.partAtDot != socket.AttachedPart())
-        return otherFloor;
-    const float away = std::abs((glm::inverse(place.rotation) * (_sight.dot.point - place.middle)).z);
+        return isAtEnd ? 0 : otherFloor;
     const bool isAimed = away <= onEdge && Math::Distance(place.position, _sight.feet) <= far;
     return isInner && !isAimed ? inner : 0;
 }

@@ -28,6 +28,7 @@ private:
     Ref<SocketBehaviour> FindOpenEdge() const;
     Ref<SocketBehaviour> FindLeast(const std::vector<Ref<PartBehaviour>>& parts, auto effort) const;
     float DegreesPerMetre() const;
+    float DegreesFromEdge(const Transform& edge) const;
     float DegreesAside(const SocketBehaviour& socket, bool isFloorAtDot) const;
     float DegreesAsideOfWall(const SocketBehaviour& socket, bool isFloorAtDot) const;
     bool IsOverTheDot(const SocketBehaviour& socket, float top) const;
