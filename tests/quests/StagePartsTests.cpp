@@ -13,7 +13,9 @@
 #include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ItemPopups.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "quests/StoryTest.h"
@@ -434,6 +436,17 @@ TEST_F(StageParts, StoryItemsAreTakenEvenWithTheLargestBagFull)
         Find<InventoryViewModel>()->ExpandCellsForever();
     FillBags();
     find->Use();
+    EXPECT_EQ(quests->ActiveStage(), 20);
+}
+
+TEST_F(StageParts, AStoryItemWithoutRoomIsTakenOnceThePlayerHasBoughtSome)
+{
+    AddPart(std::string(R"("ReciveItemInteractable": {"_onItemsPlaced": )") + goOn + "}");
+    FillBags();
+    Find<CoinsModel>()->Adjust(1000);
+    At("First/Stage 10/Part")->GetComponent<ItemsRelatedInteractableBase>()->Use();
+    SceneManager::Current().FindObjectOfType<Views::InventoryIsFillPopupView>()->Expand();
+    application.Run(0.5);
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 

@@ -231,7 +231,8 @@ Ref<Collider> LastStep::FindWork(float farthest) const
     constexpr float atBack = 100;                // degrees
     const Transform& player = GetTransform();
     const Ray sight = AimRay(player);
-    const float near = 60, far = _blow->HasMissedHere() ? near : 35; // degrees
+    const bool insists = _blow->HasMissedHere();
+    const float near = insists ? atBack : 60, far = insists ? 60 : 20; // degrees
     const auto isMeant = [&](GameObject& thing)
     {
         const auto part = thing.GetComponent<Collider>();

@@ -198,16 +198,11 @@ private:
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
         const Vector3 arrival = _player->GetTransform().Position();
-        while (!IsFree())
-        {
-            if (HasGoneOn(arrival))
-            {
-                _teleporHomeModel->SetOwed(false);
-                co_return;
-            }
+        while (!IsFree() && !HasGoneOn(arrival))
             co_await Seconds(0.1f);
-        }
-        if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
+        if (HasGoneOn(arrival))
+            _teleporHomeModel->SetOwed(false);
+        else if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
     void Process() override

@@ -12,5 +12,9 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    void Describe(Fields& fields) override { fields("color", color); }
+    void Describe(Fields& fields) override
+    {
+        fields("color", color);
+        fields("isOnTop", isOnTop);
+    }
 };

@@ -34,7 +34,7 @@ protected:
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
     // Takes as much as there is room for. If the player buys more room for the rest, it takes that, too.
     void TakeFromGround(const Ref<ItemPickup>& pickup, bool isAutomatic);
-    // And offer more room, if the inventory can grow. `onRoom` is called if the player accepts.
+    // It also offers more room, if the inventory can grow. `onRoom` is called if the player accepts.
     void TellFull(const SavableItem& item, const FullInventoryModel::Action& onRoom = {})
     {
         if (CanExpand())

@@ -557,12 +557,9 @@ TEST_F(DungeonTest, WhoeverHasGoneOnIsNotOfferedTheWayHome)
     {
         player->SetPosition(place + Vector3(0, 1, 70));
         Find<TeleporHomeModel>()->ShowPopup();
-        Press(Key::W);
-        application.Run(2.5);
+        application.Run(1);
         player->SetPosition(place + Vector3(0, 1, 70 + way));
-        application.Run(0.5);
-        Release(Key::W);
-        application.Run(2);
+        application.Run(4);
         EXPECT_EQ(popup(), way < 30) << way;
         if (popup())
             Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
