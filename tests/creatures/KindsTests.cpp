@@ -53,7 +53,11 @@ TEST_F(Kinds, ABearIsMarkedBeforeItNoticesThePlayerUntilItIsDead)
     for (const char* const kind : {"animal_bear", "bear"})
     {
         const auto warnings = []
-        { return std::ranges::count(Find<TokensModel>()->Tokens(), 9, &TokenData::configIdx); };
+        {
+            const auto tokens = Find<TokensModel>();
+            return std::ranges::count_if(
+                tokens->Tokens(), [&](const TokenData& token) { return tokens->Config(token).sprite == "paw"; });
+        };
         const Ref<GameObject> bear = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
         bear->GetTransform().SetPosition(Place() - Vector3(0, 0, 36)); // behind him
         application.Run(0.2);

@@ -238,7 +238,9 @@ Ref<Collider> LastStep::FindWork(float farthest) const
         const auto part = thing.GetComponent<Collider>();
         if (!part || !Game::IsForBlows(thing) || !_blow->Target().SuitsTool(thing))
             return false;
-        const float aside = UsableThings::Aside(player, sight, *part);
+        // The dot is a little to the right of straight ahead.
+        const float aside =
+            std::min(UsableThings::Aside(player, sight, *part), UsableThings::Aside(sight.origin, sight, *part));
         if (IsWithin(*part, atHand))
             return aside < atBack || Camera::Main()->Sees(part->GetBounds());
         return aside < (IsWithin(*part, _blow->Reach().length + stepAway) ? near : far);

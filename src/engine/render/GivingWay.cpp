@@ -18,10 +18,10 @@ constexpr float fadeDistance = 2.6f; // from the eye; objects begin to fade ther
 
 constexpr float barely = 0.01f;
 
-// A ceiling or roof: nobody is inside it, or runs into it.
-bool IsOverhead(const Matrix4& toMesh, const Vector3& subject, const Bounds& box)
+// How far the subject is below a ceiling or roof: nobody is inside that, or runs into it.
+float DepthBelow(const Matrix4& toMesh, const Vector3& subject, const Bounds& box)
 {
-    return (toMesh * Vector4(subject, 1)).y < box.Min().y;
+    return box.Min().y - (toMesh * Vector4(subject, 1)).y;
 }
 
 // 0 up to zero, then rising to 1 over this length.
@@ -80,16 +80,16 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
     const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or its inside mustn't show
     if (isSmall && !opensLittle && !instance.fades)
         return smallThing;
-    const bool isOverhead = !instance.isMassive && IsOverhead(glm::inverse(instance.matrix), _subject, box);
+    constexpr float soon = 0.5f; // metres
+    const float below = instance.isMassive ? 0 : DepthBelow(glm::inverse(instance.matrix), _subject, box);
+    const float trace = glm::mix(Opening::faint, Opening::fainter, Rise(below, soon));
     const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
     return Opening{
         .hole = share * (opensLittle ? smallestHole : HoleIn(instance, box, around.radius)),
         .nearby = opensLittle ? 0 : share * fadeDistance,
         .figure = leanedOn,
         .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms,
-        .trace = !instance.isSolid ? 0
-                 : isOverhead      ? Opening::fainter
-                                   : Opening::faint};
+        .trace = instance.isSolid ? trace : 0};
 }
 
 // Whether a ball is within the subject, as its clothes are.
@@ -156,7 +156,7 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
     float widest = instance.widestHole, isOutside = Rise(distanceTo(_subject), within);
-    const bool isOverhead = IsOverhead(toMesh, _subject, box);
+    const bool isOverhead = DepthBelow(toMesh, _subject, box) > 0;
     if (!instance.isMassive && !isOverhead && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
     {
         const Vector3 outside = outsideOf(_subject);

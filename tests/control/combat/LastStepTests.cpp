@@ -21,7 +21,11 @@ protected:
         Find<HotBarModel>()->Equp(1);
         application.Run(0.5);
     }
-    void OnStrike(const GameObject& thing) { struck = thing.Name(); }
+    void OnStrike(const GameObject& thing)
+    {
+        struck = thing.Name();
+        ++blows;
+    }
 
     // Puts him where he was, and returns how far he goes after a click.
     float Walked(const std::function<void()>& afterwards = {})
@@ -39,6 +43,7 @@ protected:
 
     Vector3 start{0, 0.05f, 0};
     std::string struck;
+    int blows = 0;
 };
 } // namespace
 
@@ -68,6 +73,27 @@ TEST_F(LastStepTest, OneClickStrikesWhatIsALittleOutOfReachOrAtHisSide)
         EXPECT_LE(walked, most + 0.01f);
         EXPECT_EQ(struck, most > 0 ? object->Name() : "");
         DestroyNow(object);
+    }
+}
+
+TEST_F(LastStepTest, AHeldButtonAndAFingerLeadThereTooAndGoOnStriking)
+{
+    using Kind = WindowEvent::Kind;
+    Screen::Current().SetSize({1920, 1080});
+    for (const bool isFinger : {false, true})
+    {
+        SCOPED_TRACE(isFinger);
+        input->SetMobileInput(isFinger);
+        const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.4, 0, 4]}])").front();
+        player->SetPosition(start);
+        application.Run(0.5);
+        blows = 0;
+        isFinger ? Touch(Kind::FingerDown, {1750, 280}) : Push({.kind = Kind::MouseDown, .position = {900, 500}});
+        application.Run(2.6);
+        isFinger ? Touch(Kind::FingerUp, {1750, 280}) : Push({.kind = Kind::MouseUp, .position = {900, 500}});
+        application.Run(1);
+        EXPECT_GE(blows, 2);
+        DestroyNow(tree);
     }
 }
 

@@ -47,6 +47,7 @@ TEST(GivingWay, OnlyThingsInTheWayAndRoomsAroundThePlayerDo)
     const std::optional<Opening> ceiling = OpeningOf({0, 2.7f, -2}, {3, 0.3f, 3});
     ASSERT_TRUE(ceiling);
     EXPECT_GT(ceiling->hole, 2) << "the eye is above it, and sees the room with all that stands there";
+    EXPECT_LT(ceiling->trace, OpeningOf({0, 1.5f, -2}, wall)->trace / 2) << "nobody runs into it";
 
     const std::optional<Opening> closed = OpeningOf({0, 2.5f, -3.8f}, house, {.isClosed = true, .fades = true});
     ASSERT_TRUE(closed) << "he may stand below its porch";
