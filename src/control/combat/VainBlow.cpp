@@ -62,6 +62,14 @@ Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
     return remark && !remark->IsLast() ? remark : nullptr; // such as an empty crate
 }
 
+// Whether the middle of it is in the player's picture. Nobody means a tree of which he only sees a twig at the edge.
+bool ShowsWell(const Collider& part)
+{
+    constexpr float middle = 0.3f; // of its size
+    const Bounds bounds = part.GetBounds();
+    return Camera::Main()->Sees({bounds.center, bounds.extents * middle});
+}
+
 void TellToAim(const Collider& thing)
 {
     Game::TellAbout(thing, "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
@@ -340,7 +348,7 @@ bool VainBlow::TellOfWorkInPicture() const
         return part && Game::IsForBlows(thing) && target.SuitsTool(thing) &&
                (insists || isAtBack(*part) ||
                 (thing.GetComponent<MineableObject>() && UsableThings::Distance(player, *part) < stepAway)) &&
-               Camera::Main()->Sees(part->GetBounds());
+               ShowsWell(*part);
     };
     if (const Ref<Collider> wanted = FindTaskWork())
     {
