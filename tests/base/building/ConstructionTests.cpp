@@ -954,6 +954,7 @@ TEST_F(ConstructionTest, NothingHangsOutsideTheHouseBeforeItIsClosed)
         EXPECT_LT(Math::Distance(look(view), {3, 3.1f, 4}), 0.1f) << view.first.x << " " << view.first.z;
     Aim("roof_square", {0, 0.35f, 4}, 270);
     EXPECT_FALSE(Builder()->AllowPlacement()) << "behind the wall";
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << "the free room is behind him, not upstairs";
     Stand("roof_square", {3, 3.1f, 4});
     EXPECT_NEAR(look(views[0]).z, 1, 0.1f) << "an awning";
     EXPECT_TRUE(Builder()->AllowPlacement());

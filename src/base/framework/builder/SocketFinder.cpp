@@ -25,7 +25,25 @@ Ref<SocketBehaviour> SocketFinder::Find() const
     const Ref<SocketBehaviour> meant = isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
     const bool isBetweenRooms = meant && !_sight.isOnAPart && CountFloorsBeside(*meant) > 0;
     const Ref<SocketBehaviour> edge = !meant || isBetweenRooms ? FindOpenEdge() : nullptr;
-    return edge ? edge : meant;
+    return edge ? edge : meant ? meant : FindOpenRoom();
+}
+
+Ref<SocketBehaviour> SocketFinder::FindOpenRoom() const
+{
+    if (_part.Type != PartType::Floor || IsSloped(_part) || !_sight.isThirdPerson || !_sight.isOnAPart)
+        return {};
+    constexpr float behind = -2; // metres; it would cover him in the picture
+    const float reach = _sight.reach;
+    return FindLeast(
+        BuildManager::Instance()->PartsNear({_sight.feet, Vector3(reach, reach, reach)}),
+        [&](const SocketBehaviour& socket)
+        {
+            const Vector3 middle = PlaceAt(socket, _part).middle, way = middle - _sight.feet;
+            const bool isOpen = way.y > 0 && way.y < storey && glm::dot(way, _sight.ray.direction) > behind &&
+                                Math::Distance(socket.GetTransform().Position(), _sight.feet) < reach &&
+                                _sight.IsInView(middle) && !_offers.IsOutside(socket);
+            return isOpen ? Math::Angle(_sight.ray.direction, middle - _sight.ray.origin) : Physics::Endless;
+        });
 }
 
 Ref<SocketBehaviour> SocketFinder::FindOpenEdge() const

@@ -26,6 +26,8 @@ private:
     Ref<SocketBehaviour> FindUnderFeet(float reach) const;
     // For a wall at the floor that the dot is on: an outer edge in reach, though he looks past it.
     Ref<SocketBehaviour> FindOpenEdge() const;
+    // For a ceiling, while the player stands in the house: over another room in the picture.
+    Ref<SocketBehaviour> FindOpenRoom() const;
     Ref<SocketBehaviour> FindLeast(const std::vector<Ref<PartBehaviour>>& parts, auto effort) const;
     float DegreesPerMetre() const;
     float DegreesFromEdge(const Transform& edge) const;

@@ -200,8 +200,14 @@ bool SocketOffers::IsFreeUpstairs() const
     constexpr float overhead = 2.5f; // metres: the top of a wall
     constexpr float step = 2;        // metres; neighbouring floors may be some steps higher
     const Bounds near{sight.feet, Vector3(sight.reach, 2 * sight.reach, sight.reach)};
+    const bool isCeiling = part.Type == PartType::Floor && !IsSloped(part) && sight.isOnAPart;
     const auto isHere = [&](const SocketBehaviour& socket)
     {
+        if (isCeiling && socket.GetOffsetPart(part.Id))
+        {
+            const float above = PlaceAt(socket, part).middle.y - sight.feet.y;
+            return above > 0 && above < storey && !IsOutside(socket) && IsOffered(socket);
+        }
         return IsFlatFloor(*socket.AttachedPart()) &&
                std::abs(socket.GetTransform().Position().y - sight.feet.y) < step && IsOffered(socket);
     };
