@@ -1,12 +1,15 @@
 #include "world/interactables/Teleport.h"
 
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -35,7 +38,11 @@ bool Teleport::Active() const
 
 std::string Teleport::Words() const
 {
-    return reletedTeleport ? Models::ZoneModel::TextOf(reletedTeleport->ZoneName()) : "";
+    if (!reletedTeleport)
+        return "";
+    return Text::Format(
+        Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Sign_Portal),
+        Models::ZoneModel::TextOf(reletedTeleport->ZoneName()));
 }
 
 std::vector<std::shared_ptr<SavableItem>> Teleport::RequiredItems() const

@@ -615,7 +615,7 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     EXPECT_LT(Math::Distance(lead(oldTown, village), atShelter->GetTransform().Position()), 3);
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
     EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
-    EXPECT_EQ(atShelter->Words(), "Old town");
+    EXPECT_EQ(atShelter->Words(), "Portal: Old town");
 }
 
 TEST_F(WorldTest, AStoneRingIsMarkedWhileThePlayerHasWhatItWants)
