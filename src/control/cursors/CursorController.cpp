@@ -13,6 +13,7 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
+#include "control/look/SeenParts.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -350,7 +351,7 @@ void CursorController::PlaceSigns()
     const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
     const Transform& player = _playerEventHandler->GetTransform();
     if (thing)
-        _signPlace.Follow(thing->GetBounds(), player.Position(), *camera);
+        _signPlace.Follow(SeenBounds(*thing), player.Position(), *camera);
     const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
     const bool isForOther = hasKey && CanInteract() && IsFreeForOther();
     if (_dot)

@@ -7,6 +7,7 @@
 #include "control/cursors/TooFar.h"
 #include "control/look/HouseAcross.h"
 #include "control/look/RaycastData.h"
+#include "control/look/SeenParts.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "control/player/PlayerEventHandler.h"
@@ -192,7 +193,7 @@ bool TellOfThingAtBack(const KeySight& sight)
 {
     const Ref<Collider> thing = sight.Find(OffersItself, KeySight::reach, KeySight::allRound);
     const Ref<Collider> ahead = sight.Find(IsEmpty, KeySight::reach, UsableThings::widest); // he means that
-    if (!thing || ahead || !Camera::Main()->Sees(thing->GetBounds()) ||
+    if (!thing || ahead || UsableThings::IsClosed(*thing) || !Camera::Main()->Sees(SeenBounds(*thing)) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
     // Nobody means a house there while a neighbour or a barrel stands beside him.

@@ -3,6 +3,7 @@
 #include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/HouseAcross.h"
+#include "control/look/SeenParts.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "control/player/PlayerMovementModel.h"
@@ -55,6 +56,12 @@ bool IsUsableButNoHouse(GameObject& thing)
     const auto part = thing.GetComponent<Collider>();
     return OffersItself(thing) && part && !UsableThings::IsHouse(*part);
 }
+
+// Nobody means a stone at his side that only tells what it waits for.
+bool IsUsedBeside(GameObject& thing)
+{
+    return IsUsableButNoHouse(thing) && !UsableThings::IsClosed(*thing.GetComponent<Collider>());
+}
 } // namespace
 
 bool IsEmpty(GameObject& thing)
@@ -81,9 +88,9 @@ Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
     if (!thing)
         thing = Find(IsUsedForTask, reach, allRound); // he has come for it
     if (!thing)
-        thing = Find(IsUsableButNoHouse, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
+        thing = Find(IsUsedBeside, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
     const Ref<Camera> camera = Camera::Main();
-    return thing && camera && camera->Sees(thing->GetBounds()) ? thing : nullptr;
+    return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;
 }
 
 Ref<Collider> KeySight::Find(bool (*isMeant)(GameObject&), float farthest, float farthestAside) const
@@ -132,7 +139,7 @@ std::pair<Ref<Remark>, float> KeySight::FindRemark(
 
 KeySight::Meant KeySight::FindMeant() const
 {
-    constexpr float rather = 0.4f;       // the key is for such things, not for trees
+    constexpr float rather = 0.3f;       // the key is for such things, not for trees
     constexpr float widestForLoot = 100; // degrees; whoever has killed something wants what it has left
     const auto effort = [&](const Ref<Collider>& thing)
     {

@@ -1,6 +1,7 @@
 #include "control/cursors/KeySign.h"
 
 #include "control/look/OutlineManager.h"
+#include "control/look/SeenParts.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/RectTransform.h"
 
@@ -17,7 +18,7 @@ void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Came
         _place.Begin(GetComponent<RectTransform>());
     if (!thing)
         return;
-    _place.Follow(thing->GetBounds(), player, camera);
+    _place.Follow(SeenBounds(*thing), player, camera);
     GetComponent<OutlineManager>()->SetOutline(thing->GetComponent<IOutlineTarget>());
 }
 

@@ -1,18 +1,17 @@
 #include "control/cursors/TooFar.h"
 
 #include "control/look/AimRay.h"
+#include "control/look/SeenParts.h"
 #include "control/look/ThingName.h"
 #include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
-#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "ui/messages/SpesialMessagesModel.h"
-#include "world/interactables/Remark.h"
 
 namespace Game
 {
@@ -39,19 +38,8 @@ REGISTER_TYPE(FarOutline)
 void OutlineRefused(const Component& thing)
 {
     constexpr int red = 3; // what can be used from here has a yellow one
-    const auto body = thing.GetComponent<Collider>();
-    const Vector3 place = body ? body->GetBounds().center : thing.GetTransform().Position();
-    Ref<Transform> whole = thing.GetTransform();
-    while (whole->Parent() && !whole->GetGameObject().GetComponentInChildren<Renderer>())
-        whole = whole->Parent();
-    for (const Ref<Renderer>& look : whole->GetGameObject().GetComponentsInChildren<Renderer>())
+    for (const Ref<Renderer>& look : SeenParts(thing))
     {
-        const Ref<Remark> other = look->GetGameObject().GetComponentInParent<Remark>();
-        if (other && !whole->IsChildOf(other->GetTransform()))
-            continue;                // such as a neighbour who stands at his house
-        constexpr float widest = 15; // metres
-        if (Math::Distance(look->GetTransform().Position(), place) > widest)
-            continue; // the thing has no look of its own, and its parent holds things from all over the island
         Ref<FarOutline> outline = look->GetComponent<FarOutline>();
         if (!outline)
             outline = look->GetGameObject().AddComponent<FarOutline>();

@@ -1,5 +1,6 @@
 #include "control/look/RaycastData.h"
 
+#include "control/look/SeenParts.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "world/mineables/RestorableObject.h"
@@ -26,6 +27,13 @@ void Sundrift::RaycastData::SetData(const RaycastHit& hitInfo, const Ray& ray)
     _interactableObject = _hitObject->GetComponent<::InteractableObject>();
     if (_interactableObject && !_interactableObject->IsEnabled())
         _interactableObject = nullptr;
+}
+
+const std::vector<Ref<Renderer>>& OutlineTarget::GetRenderers()
+{
+    if (_renderers.empty())
+        _renderers = Game::SeenParts(*this);
+    return _renderers;
 }
 
 void OutlineTarget::Describe(Fields& fields)

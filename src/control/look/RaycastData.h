@@ -50,11 +50,11 @@ class OutlineTarget : public Component, public IOutlineTarget
 public:
     int GetColor() const override { return _color; }
     bool IsUseWeaponRange() const override { return _isUseWeaponRange; }
-    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override;
     void Describe(Fields& fields) override;
 
 private:
     int _color = 0;
-    std::vector<Ref<Renderer>> _renderers;
+    std::vector<Ref<Renderer>> _renderers; // if none are given, all that the player sees of the thing
     bool _isUseWeaponRange = false;
 };
