@@ -237,7 +237,10 @@ float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFlo
     if (_sight.partAtDot != socket.AttachedPart())
         return isAtEnd ? 0 : otherFloor;
     const bool isAimed = away <= onEdge && Math::Distance(place.position, _sight.feet) <= far;
-    return isInner && !isAimed ? inner : 0;
+    constexpr float outer = -6; // also for an edge at the side, though the near one is closer
+    if (!isInner)
+        return isAimed && !_sight.isOnAPart && fromMiddle.x < halfWidth ? outer : 0;
+    return isAimed ? 0 : inner;
 }
 
 // Whether a wall would stand on another one, while the player looks at that, and more than so many metres below its
