@@ -252,6 +252,22 @@ TEST_F(HudMessages, ARefusalStaysWhileThePlayerTriesAgain)
     }
 }
 
+TEST_F(HudMessages, WhatWasRefusedAboutAThingGoesOnceTheNextBlowHits)
+{
+    const auto messages = Find<SpesialMessagesModel>();
+    for (const bool isAboutThing : {true, false})
+    {
+        if (isAboutThing)
+            messages->RefuseAbout(LocalizationKeyID::Thing_Tree, "hand", LocalizationKeyID::Why_TooFar);
+        else
+            messages->Refuse("hand", LocalizationKeyID::Why_BagFull);
+        application.Run(0.5);
+        messages->NoteSuccess();
+        application.RunFrame();
+        EXPECT_EQ(Shown(ViewConfigID::RefusalConfig).empty(), isAboutThing);
+    }
+}
+
 TEST_F(HudMessages, NewsThatAWindowCoversAtOnceIsShownAgainWhenItCloses)
 {
     Find<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>("star", "Received 1/12 medallions", ""));

@@ -121,6 +121,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         VainBlow{.player = GetTransform(), .target = _target, .reach = _reach.length, .insists = Insists()}.TellWhy();
     if (isInVain)
         return;
+    Core::Model<Game::Models::SpesialMessagesModel>()->NoteSuccess();
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }

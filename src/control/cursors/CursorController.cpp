@@ -402,6 +402,7 @@ void CursorController::OnInteractionInput()
         _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
     }
     _usedAt = Time::Now();
+    _messagesModel->NoteSuccess(); // or it tells at once why not
     _cursorView->Interact();
 }
 

@@ -38,6 +38,17 @@ bool IsPressNow(bool isBegin)
                    event.kind == (isBegin ? FingerDown : FingerUp);
         });
 }
+
+std::string TextOf(LocalizationKeyID key)
+{
+    return key == LocalizationKeyID::None ? "" : Core::Model<LocalizationModel>()->GetString(key);
+}
+
+std::shared_ptr<RecivedItemMessageData> MakeRefusal(
+    const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
+{
+    return Share<RecivedItemMessageData>(icon, TextOf(why), TextOf(remedy));
+}
 } // namespace
 
 void SpesialMessagesModel::Hint(
@@ -58,12 +69,11 @@ void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& wh
 void SpesialMessagesModel::RefuseAbout(
     LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
 {
-    const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
-    const auto text = [&](LocalizationKeyID key)
-    { return key == LocalizationKeyID::None ? std::string() : texts->GetString(key); };
-    const auto refusal = Share<RecivedItemMessageData>(icon, text(why), text(remedy));
-    refusal->Thing = text(name);
+    const auto refusal = MakeRefusal(icon, why, remedy);
+    refusal->Thing = TextOf(name);
+    refusal->IsOver = [this, now = Time::UnscaledNow()] { return _succeededAt > now; };
     Refuse(refusal);
+    _endsWithSuccess = true;
 }
 
 void SpesialMessagesModel::Refuse(const std::shared_ptr<RecivedItemMessageData>& refusal)
@@ -79,7 +89,14 @@ void SpesialMessagesModel::Refuse(const std::shared_ptr<RecivedItemMessageData>&
 
 void SpesialMessagesModel::Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
 {
-    RefuseAbout(LocalizationKeyID::None, icon, why, remedy);
+    Refuse(MakeRefusal(icon, why, remedy));
+}
+
+void SpesialMessagesModel::NoteSuccess()
+{
+    _succeededAt = Time::UnscaledNow();
+    if (_endsWithSuccess)
+        Forget();
 }
 
 bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string& bottomText)
@@ -89,6 +106,7 @@ bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string
     if (hint == _hint && Time::UnscaledNow() < _endOfReading)
         return false;
     _hint = hint;
+    _endsWithSuccess = false;
     _endOfReading = Time::UnscaledNow() + readingTime;
     return true;
 }

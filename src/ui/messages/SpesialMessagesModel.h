@@ -25,11 +25,13 @@ public:
     // while the player can still read the same one; only in windows does each press get its own answer.
     void Refuse(const std::string& icon, const std::string& why, const std::string& remedy = {});
     void Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
-    // The same about a thing or a creature, by its name. None for what has no name.
+    // The same about a thing or a creature, by its name, until the player succeeds with something. None for what has
+    // no name.
     void RefuseAbout(
         LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
     void Refuse(const Refusal& refusal) { Refuse(refusal.icon, refusal.why, refusal.remedy); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
+    void NoteSuccess(); // a blow has hit, or a thing was used
     void Forget() { _endOfReading = 0; } // the last message is no longer shown
 
 private:
@@ -38,5 +40,7 @@ private:
 
     std::string _hint;        // both texts of the last one
     double _endOfReading = 0; // unscaled, as some windows stop time
+    double _succeededAt = 0;  // the same
+    bool _endsWithSuccess = false;
 };
 } // namespace Game::Models
