@@ -3,6 +3,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/time/Time.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/PickUpsModel.h"
@@ -35,9 +36,14 @@ void DropItemModel::TellNoRoom(const ItemData& thing) const
 
 void DropItemModel::NoteRoom(const ItemData& thing, bool hasRoom)
 {
+    constexpr double again = 20; // seconds; he has read it, and may still be at the same rock
+    const auto told = _withoutRoom.find(thing.Name);
     if (hasRoom)
         _withoutRoom.erase(thing.Name);
-    else if (_withoutRoom.insert(thing.Name).second)
+    else if (told == _withoutRoom.end() || Time::Now() - told->second > again)
+    {
+        _withoutRoom[thing.Name] = Time::Now();
         TellNoRoom(thing);
+    }
 }
 } // namespace Game::Models

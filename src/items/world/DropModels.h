@@ -3,7 +3,7 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-#include <set>
+#include <map>
 
 namespace Game
 {
@@ -27,7 +27,7 @@ public:
     // The same for what found no room in the player's bag, and tells the player so.
     Ref<GameObject> DropWithoutRoom(Item item, const Ref<Transform>& place = {}, bool removeAutoDestroy = false) const;
     void TellNoRoom(const ItemData& thing) const; // what didn't fit lies on the ground
-    // The same for what comes to the player by itself if it can. Tells it once, until some of it fits again.
+    // The same for what comes to the player by itself if it can. Doesn't repeat it at once unless some of it fitted meanwhile.
     void NoteRoom(const ItemData& thing, bool hasRoom);
     Ref<GameObject> DropItemFloating(Item item, const Vector3& position, bool autoPickup, bool closeToPlayer) const
     {
@@ -42,7 +42,7 @@ public:
     Event<const Ref<GameObject>&> OnItemDroppedFloating;
 
 private:
-    std::set<std::string> _withoutRoom; // names of what he has been told of
+    std::map<std::string, double> _withoutRoom; // names of what he has been told of, and when
 };
 
 // The same for many items at once, which are put into containers that can be opened.
