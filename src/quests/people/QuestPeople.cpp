@@ -1,5 +1,6 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/workers/NPCTask.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/update/CoroutineModel.h"
@@ -15,6 +16,8 @@
 #include "quests/map/Quest.h"
 #include "quests/people/StageEnemy.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 // The people and enemies in the stages of the story.
 namespace Game::QuestSystem::Map::Extra
@@ -29,6 +32,10 @@ public:
         if (_npc)
             _npc->GetTransform().SetParent({}, KeepWorld::Yes);
         SetCrewMemberTraveling(true);
+        const auto texts = Core::Model<Models::LocalizationModel>();
+        Core::Model<Models::SpesialMessagesModel>()->Hint(
+            "people", texts->GetString(LocalizationKeyID::Why_Friend),
+            texts->GetString(LocalizationKeyID::Why_Friend_Help));
         Core::Model<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
     }
     void SetCrewMemberTraveling(bool isTraveling)

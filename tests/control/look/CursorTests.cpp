@@ -301,7 +301,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
         return refusals.Last();
     };
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f}}), "It needs a few blows");
-    EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "Nothing to drink here");
+    EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "This water makes you ill");
     EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
     EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "Too far away") << "he sees the bag";
@@ -348,7 +348,7 @@ TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
     };
     go({-14, 0.5f, -131.5f});
     Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "Nothing to drink here");
+    EXPECT_EQ(refusals.Last(), "This water makes you ill");
     go({-14, 0, -155});
     Push({.kind = WindowEvent::Kind::MouseDown});
     application.Run(0.1);
