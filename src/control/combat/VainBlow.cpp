@@ -143,6 +143,8 @@ bool VainBlow::TellOfCreature() const
         missed = FindPreyAhead();
     if (!missed)
         return false;
+    if (Dispatcher().HasJustFought() && !Game::IsFoeAtDot())
+        return true; // the click was still for the foe who has just fallen, not for another one farther off
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
     const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
     if (remark)

@@ -150,6 +150,7 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
     constexpr float atFeet = 1.2f, atHand = 1.6f; // metres; neighbours step aside
     constexpr float about = 60;                   // degrees; who lies at his feet is hardly ever straight ahead
     constexpr float nearby = 4, seen = 120;       // metres, degrees
+    constexpr float inView = 75;                  // degrees
     for (const auto isMeant : {IsBuried, IsBarrel, IsEmpty})
         if (const Ref<Collider> thing = sight.Find(isMeant, atFeet, farthestAside))
         {
@@ -162,14 +163,20 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
             return true;
         }
     const Ref<Remark> remark = sight.FindRemark(atHand, farthestAside).first;
+    const bool isRemark = remark && !remark->IsLast();
     auto creature = sight.FindCreature(KeySight::reach, std::min(about, farthestAside));
     if (!creature)
         creature = sight.FindCreature(atFeet, farthestAside);
+    // Nobody means a bed at his back while he sees a door.
+    const bool isAtBack = isRemark && remark->IsOfNothing() && !sight.FindRemark(atHand, inView).first;
+    const Ref<Collider> usable = isAtBack && !creature ? sight.Find(OffersItself, nearby, inView) : nullptr;
     if (creature)
         TellOfCreature(*creature, sight);
-    else if (remark && !remark->IsLast())
+    else if (usable)
+        TellTooFar(*usable);
+    else if (isRemark)
         TellRemark(*remark, sight);
-    return creature || (remark && !remark->IsLast());
+    return creature || isRemark;
 }
 
 // What he stands before without having the dot on it: a door that opens when he comes closer, or furniture.

@@ -15,7 +15,10 @@ void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Came
     GetGameObject().SetActive(bool(thing));
     _thing = thing;
     if (isNew)
+    {
         _place.Begin(GetComponent<RectTransform>());
+        _rows.Show(thing->GetGameObject(), _row, GetTransform());
+    }
     if (!thing)
         return;
     _place.Follow(SeenBounds(*thing), player, camera);
@@ -26,6 +29,7 @@ void KeySign::OnDisable()
 {
     _thing = nullptr;
     _place.End();
+    _rows.Hide();
     GetComponent<OutlineManager>()->SetOutline(nullptr);
 }
 } // namespace Game::Views

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/cursors/RequiredItemsCursor.h"
 #include "control/cursors/SignPlace.h"
 
 class Collider;
@@ -7,7 +8,7 @@ class Collider;
 namespace Game::Views
 {
 // The sign of what the key uses though the player looks at something else, as at a tree. It stands beside that thing,
-// which gets an outline.
+// which gets an outline. What the thing takes is shown, too.
 class KeySign : public Component
 {
 public:
@@ -16,9 +17,12 @@ public:
     const Ref<Collider>& Thing() const { return _thing; } // none while it is hidden
 
     void OnDisable() override;
+    void Describe(Fields& fields) override { fields("_row", _row); }
 
 private:
     Ref<Collider> _thing;
     SignPlace _place;
+    Ref<RequiredItemView> _row; // copied for each item
+    RequiredItemRows _rows;
 };
 } // namespace Game::Views

@@ -11,8 +11,10 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
+#include "world/dungeons/BombDestroyEnter.h"
 #include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/Teleport.h"
@@ -24,24 +26,13 @@ using namespace Models;
 REGISTER_TYPE(RequiredItemView)
 REGISTER_TYPE(ItemsRelatedInteractableCursorView)
 
-void RequiredItemView::SetIcon(std::string_view sprite)
+void RequiredItemView::Show(std::string_view sprite, std::string_view text, bool isEnough)
 {
     icon->SetSprite(sprite);
-}
-
-void RequiredItemView::SetCountText(std::string_view text)
-{
     countText->SetText(text);
-}
-
-void RequiredItemView::SetTextColor(const Color& color)
-{
-    countText->SetColor(color);
-}
-
-void RequiredItemView::SetActiveAttentionIcon(bool isActive)
-{
-    AttentionIcon->SetActive(isActive);
+    countText->SetColor(isEnough ? enoughColor : notEnoughColor);
+    AttentionIcon->SetActive(!isEnough);
+    GetGameObject().SetActive(true);
 }
 
 void RequiredItemView::PlayPulseAnimation()
@@ -55,14 +46,71 @@ void RequiredItemView::Describe(Fields& fields)
     fields("countText", countText);
     fields("AttentionIcon", AttentionIcon);
     fields("_animator", _animator);
+    fields("enoughColor", enoughColor);
+    fields("notEnoughColor", notEnoughColor);
+}
+
+namespace
+{
+int CountOwned(int itemId)
+{
+    return Core::Model<InventoryModel>()->ItemsContainer().GetItemsCount(itemId) +
+           Core::Model<HotBarModel>()->ItemsContainer().GetItemsCount(itemId);
+}
+} // namespace
+
+void RequiredItemRows::Show(const GameObject& thing, const Ref<RequiredItemView>& row, const Ref<Transform>& place)
+{
+    Hide();
+    const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+    _template = row;
+    _place = messages ? messages->ContainerContent() : place;
+    if (const auto gate = thing.GetComponent<Teleport>())
+        Add("door", gate->Words(), LocalizationKeyID::None, true); // nothing else about its stones says what it is for
+    if (const auto taker = thing.GetComponent<ItemsRelatedInteractableBase>(); taker && taker->CanUse())
+        for (const auto& item : taker->RequiredItems())
+            Add(*item->ItemData, item->Count());
+    if (const auto wall = thing.GetComponentInParent<BombDestroyEnter>(); wall && !wall->BombPlanted())
+        Add(ItemsDB::Instance().GetItem(BombDestroyEnter::Bomb), 1);
+    if (const auto closed = thing.GetComponent<ClosedThing>(); closed && closed->Avaliable())
+        Add(closed->GetItemIcon(), closed->CountText(), closed->CanUse() ? LocalizationKeyID::None : closed->Words(),
+            closed->CanUse());
+}
+
+void RequiredItemRows::Add(const ItemData& item, int needed)
+{
+    const int have = CountOwned(item.Id);
+    Add(item.Icon, std::to_string(have) + "/" + std::to_string(needed), item.DisplayNameKeyID, have >= needed);
+}
+
+// "0/4 Rope": the words tell players what an icon can't.
+void RequiredItemRows::Add(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough)
+{
+    if (words != LocalizationKeyID::None)
+        count += (count.empty() ? "" : " ") + Core::Model<LocalizationModel>()->GetString(words);
+    RequiredItemView& row = Instantiate(_template, _place);
+    row.Show(icon, count, isEnough);
+    _rows.emplace_back(row);
+}
+
+void RequiredItemRows::Hide()
+{
+    for (const Ref<RequiredItemView>& row : _rows)
+        if (row)
+            Destroy(row->GetGameObject());
+    _rows.clear();
+}
+
+void RequiredItemRows::Pulse() const
+{
+    for (const Ref<RequiredItemView>& row : _rows)
+        row->PlayPulseAnimation();
 }
 
 void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
 {
     fields("requiredItemView", requiredItemView);
     fields("_itemsContainer", _itemsContainer);
-    fields("enoughColor", enoughColor);
-    fields("notEnoughColor", notEnoughColor);
 }
 
 // A cursor with a row for each item that is needed. It acts by its key or when a finger touches it: nobody pays by a
@@ -74,47 +122,17 @@ protected:
     {
         Listen(View()->OnInteract, &RequiredItemsCursorController::Use);
         Listen(_pressDispatcher->OnUse, &RequiredItemsCursorController::Click);
-        if (const auto gate = Find<Teleport>())
-            AddRow("door", gate->Words(), true); // nothing else about its stones says what it is for
+        if (const Ref<GameObject> target = Target())
+            _rows.Show(*target, View()->Template(), View()->ItemsContainer());
     }
     virtual void Use() = 0;
     virtual void Click() = 0;
-    void Hide() override
-    {
-        for (const Ref<RequiredItemView>& row : _rows)
-            if (row)
-                Destroy(row->GetGameObject());
-        _rows.clear();
-    }
-    // "0/4 Rope": the words tell players what an icon can't.
-    void AddRow(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough)
-    {
-        if (words != LocalizationKeyID::None)
-            count += (count.empty() ? "" : " ") + _localizationModel->GetString(words);
-        AddRow(icon, count, isEnough);
-    }
-    void AddRow(std::string_view icon, std::string_view text, bool isEnough)
-    {
-        const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
-        RequiredItemView& row =
-            Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
-        row.SetIcon(icon);
-        row.SetCountText(text);
-        row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
-        row.SetActiveAttentionIcon(!isEnough);
-        row.GetGameObject().SetActive(true);
-        _rows.emplace_back(row);
-    }
-    void PulseRows() const
-    {
-        for (const Ref<RequiredItemView>& row : _rows)
-            row->PlayPulseAnimation();
-    }
+    void Hide() override { _rows.Hide(); }
+    void PulseRows() const { _rows.Pulse(); }
 
 private:
-    Injected<LocalizationModel> _localizationModel;
     Injected<PressDispatcher> _pressDispatcher;
-    std::vector<Ref<RequiredItemView>> _rows;
+    RequiredItemRows _rows;
 };
 
 class ItemsRelatedInteractableCursorViewController : public RequiredItemsCursorController
@@ -124,34 +142,18 @@ private:
     {
         RequiredItemsCursorController::Show();
         _interactable = Find<ItemsRelatedInteractableBase>();
-        if (!_interactable || !_interactable->CanUse())
-            return;
-        for (const auto& item : _interactable->RequiredItems())
-        {
-            const ItemData& data = _itemsDB->GetItem(item->Id);
-            const int have = Count(item->Id), need = item->Count();
-            AddRow(data.Icon, std::to_string(have) + "/" + std::to_string(need), data.DisplayNameKeyID, have >= need);
-        }
     }
     void Use() override;
     void Click() override;
-    int Count(int itemId) const;
     std::vector<Ref<const ItemData>> FindMissing() const;
     void Pay();
 
-    Injected<InventoryModel> _inventoryModel;
-    Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ItemsDB> _itemsDB;
     Ref<ItemsRelatedInteractableBase> _interactable;
     std::size_t _told = 0; // each press in vain tells of another item
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
-
-int ItemsRelatedInteractableCursorViewController::Count(int itemId) const
-{
-    return _inventoryModel->ItemsContainer().GetItemsCount(itemId) +
-           _hotBarModel->ItemsContainer().GetItemsCount(itemId);
-}
 
 // The items of which there isn't enough. The list of those that are needed may name an item twice.
 std::vector<Ref<const ItemData>> ItemsRelatedInteractableCursorViewController::FindMissing() const
@@ -161,8 +163,8 @@ std::vector<Ref<const ItemData>> ItemsRelatedInteractableCursorViewController::F
     for (const auto& item : _interactable->RequiredItems())
     {
         int& count = needed[item->Id];
-        const bool wasEnough = count <= Count(item->Id);
-        if ((count += item->Count()) > Count(item->Id) && wasEnough)
+        const bool wasEnough = count <= CountOwned(item->Id);
+        if ((count += item->Count()) > CountOwned(item->Id) && wasEnough)
             missing.emplace_back(_itemsDB->GetItem(item->Id));
     }
     return missing;
@@ -171,8 +173,7 @@ std::vector<Ref<const ItemData>> ItemsRelatedInteractableCursorViewController::F
 void ItemsRelatedInteractableCursorViewController::Pay()
 {
     for (const auto& item : _interactable->RequiredItems())
-        _inventoryModel->ItemsContainer().RemoveItems(
-            item->Id, _hotBarModel->ItemsContainer().RemoveItems(item->Id, item->Count()));
+        _inventoryOperationsModel->RemoveItemFromPlayer(item->Name(), item->Count()); // which tells him so
 }
 
 void ItemsRelatedInteractableCursorViewController::Use()
@@ -209,10 +210,6 @@ private:
     {
         RequiredItemsCursorController::Show();
         _thing = Find<ClosedThing>();
-        if (_thing)
-            AddRow(
-                _thing->GetItemIcon(), _thing->CountText(),
-                _thing->CanUse() ? LocalizationKeyID::None : _thing->Words(), _thing->CanUse());
     }
     void Use() override
     {

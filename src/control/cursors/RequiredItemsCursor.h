@@ -1,8 +1,14 @@
 #pragma once
 
 #include "control/cursors/CursorViews.h"
+#include "core/ids/Ids.h"
 
 class Animator;
+
+namespace Game
+{
+class ItemData;
+}
 
 namespace Game::Views
 {
@@ -10,10 +16,7 @@ namespace Game::Views
 class RequiredItemView : public Component
 {
 public:
-    void SetIcon(std::string_view sprite);
-    void SetCountText(std::string_view text);
-    void SetTextColor(const Color& color);
-    void SetActiveAttentionIcon(bool isActive);
+    void Show(std::string_view sprite, std::string_view text, bool isEnough);
     void PlayPulseAnimation();
     void Describe(Fields& fields) override;
 
@@ -22,6 +25,26 @@ private:
     Ref<Label> countText;
     Ref<GameObject> AttentionIcon;
     Ref<Animator> _animator;
+    Color enoughColor;
+    Color notEnoughColor;
+};
+
+// A row for each item that a thing takes, and for what it waits for. They stand among the messages.
+class RequiredItemRows
+{
+public:
+    // Copies the row. Things that take nothing have none. The place is for a screen without messages.
+    void Show(const GameObject& thing, const Ref<RequiredItemView>& row, const Ref<Transform>& place);
+    void Hide();
+    void Pulse() const;
+
+private:
+    void Add(const ItemData& item, int needed);
+    void Add(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough);
+
+    Ref<RequiredItemView> _template;
+    Ref<Transform> _place;
+    std::vector<Ref<RequiredItemView>> _rows;
 };
 
 // The cursor of objects that take items when they are used. Its rows are shown among the messages.
@@ -30,14 +53,10 @@ class ItemsRelatedInteractableCursorView : public CursorViewExtended
 public:
     const Ref<RequiredItemView>& Template() const { return requiredItemView; }
     const Ref<Transform>& ItemsContainer() const { return _itemsContainer; } // for the rows if there are no messages
-    const Color& EnoughColor() const { return enoughColor; }
-    const Color& NotEnoughColor() const { return notEnoughColor; }
     void Describe(Fields& fields) override;
 
 private:
     Ref<RequiredItemView> requiredItemView;
     Ref<Transform> _itemsContainer;
-    Color enoughColor;
-    Color notEnoughColor;
 };
 } // namespace Game::Views

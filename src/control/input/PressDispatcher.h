@@ -53,6 +53,7 @@ public:
     bool IsNewWork() const;
     // Whether a blow that falls now was still meant for the tree or rock that has just given its last piece.
     bool IsLeftOver() const;
+    bool HasJustFought() const; // whoever has, may still be clicking
     // Whether the player looks past the thing that he could use. Then only its key uses it, or a finger on its symbol.
     bool IsFarFromDot() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }
@@ -98,7 +99,6 @@ private:
     bool HoldsConsumable() const;
     bool CanStrike();
     bool MayStrikeThere() const;
-    bool HasJustFought() const;
     bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsAtDot(const Collider& thing) const;
     bool IsHouseAtDot(const Collider& part) const;

@@ -145,7 +145,7 @@ protected:
     }
 
 private:
-    static constexpr const char* bomb = "weapon_bomb_small";
+    static constexpr const char* bomb = BombDestroyEnter::Bomb;
 
     bool CanPlant() const
     {
@@ -176,8 +176,7 @@ private:
         if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen() || _bombDestroyEnter->BombPlanted())
             return;
         if (!CanPlant())
-            _messagesModel->Refuse(
-                "weapon_bomb_small", LocalizationKeyID::Why_Story, LocalizationKeyID::Why_Story_Help);
+            _messagesModel->Refuse(bomb, LocalizationKeyID::Why_Story, LocalizationKeyID::Why_Story_Help);
         else if (_inventoryOperationsModel->TryRemoveItem(bomb))
             _bombDestroyEnter->PlantBomb();
         else

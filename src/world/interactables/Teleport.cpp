@@ -10,6 +10,7 @@
 #include "items/containers/InventoryModel.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -92,6 +93,8 @@ void Teleport::Use()
     data->SeItemsPlaced(true);
     SetUp();
     OnItemsPlaced();
+    Core::Model<Models::SpesialMessagesModel>()->Hint(
+        "door", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Sign_Portal_Help), Words());
 }
 
 void Teleport::OnEnteredTrigger(Collider& collider)

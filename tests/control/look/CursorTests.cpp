@@ -190,6 +190,34 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
+TEST_F(CursorTest, TheKeyTakesNothingUnannouncedThoughThePlayerLooksPastTheThing)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", 5);
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_bomb_small", 1);
+    const auto owned = [] { return Core::Model<InventoryOperationsModel>()->GetItemCount("Wood"); };
+    const int before = owned();
+    const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
+                             ->GetComponent<Machine>();
+    machine->GetTransform().SetPosition(Math::FromEuler(0, 45, 0) * Vector3(0, 1, 1.6f));
+    application.Run(0.2);
+    ASSERT_TRUE(Shown<DotCrosshairView>()->Sign()->Thing());
+    const std::string has = std::to_string(before);
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre(has + "/3 Wood", has + "/2 Wood"));
+    Tap(Key::E);
+    EXPECT_TRUE(machine->isUsed);
+    EXPECT_EQ(owned(), before - 5);
+    const auto paid = Shown<MessageDestroyResourceView>();
+    ASSERT_TRUE(paid);
+    EXPECT_EQ(paid->GetGameObject().GetComponentInChildren<Label>()->GetText(), "-5");
+    EXPECT_FALSE(Shown<RequiredItemView>());
+    DestroyNow(machine->GetGameObject());
+
+    const auto wall = LookAtBlockedWay();
+    wall->GetTransform().SetPosition(Math::FromEuler(0, 45, 0) * Vector3(0, 1, 1.6f));
+    application.Run(0.2);
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1 Bomb"));
+}
+
 TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
 {
     Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_sword_saber", 1);

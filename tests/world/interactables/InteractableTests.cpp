@@ -204,6 +204,16 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
     EXPECT_EQ(first->RequiredItems()[0]->Count(), 60);
     EXPECT_THAT(walkInto(30), FloatNear(30, 1));
     first->Use();
+    for (const float side : {-1.0f, 1.0f})
+        for (const float turned : {-40.0f, 0.0f, 40.0f}) // whoever presses the key before the light is told to walk in
+        {
+            PutPlayer({30, 0.4f, 2 * side});
+            player->SetRotation(Math::FromEuler(0, (side < 0 ? 0 : 180) + turned, 0));
+            application.Run(6);
+            RefusalReader refusals;
+            Tap(Key::E);
+            EXPECT_EQ(refusals.Last(), "Walk into the light") << side << ", " << turned;
+        }
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
     EXPECT_EQ(Find<Models::ZoneModel>()->PlayerZone(), "Zone_OldTown");
     EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
