@@ -4,6 +4,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
@@ -94,7 +95,15 @@ void Teleport::Use()
     SetUp();
     OnItemsPlaced();
     Core::Model<Models::SpesialMessagesModel>()->Hint(
-        "door", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Sign_Portal_Help), Words());
+        "door", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Sign_Portal_Help), Words(),
+        [gate = Ref(this)] { return !gate || !gate->IsPlayerNear(); });
+}
+
+bool Teleport::IsPlayerNear() const
+{
+    constexpr float nearby = 15; // metres
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    return Math::Distance(player, GetTransform().Position()) < nearby;
 }
 
 void Teleport::OnEnteredTrigger(Collider& collider)
@@ -116,6 +125,7 @@ Routine Teleport::TeleportPlayer()
     const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     player->GetComponent<CharacterController>()->Move({}); // makes the controller forget the ground it stood on
     player->SetPosition(reletedTeleport->PlayerSpawnPosition()->Position());
+    Core::Model<Models::SpesialMessagesModel>()->NoteSuccess(); // nobody has to be told to walk in any more
     if (!reletedTeleport->ZoneName().empty())
         Core::Model<Models::ZoneModel>()->PlayerEnterZone(reletedTeleport->ZoneName());
 }

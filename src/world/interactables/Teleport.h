@@ -43,6 +43,7 @@ private:
     void SetUp();
     void OnChangeCell(CellModel&) { ShowOffer(); }
     void ShowOffer();
+    bool IsPlayerNear() const;
     void OnEnteredTrigger(Collider& collider);
     Routine TeleportPlayer();
 

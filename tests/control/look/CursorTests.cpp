@@ -198,7 +198,9 @@ TEST_F(CursorTest, TheKeyTakesNothingUnannouncedThoughThePlayerLooksPastTheThing
     const int before = owned();
     const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
                              ->GetComponent<Machine>();
-    machine->GetTransform().SetPosition(Math::FromEuler(0, 45, 0) * Vector3(0, 1, 1.6f));
+    AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])");
+    const Vector3 beside(0.6f, 0.4f, 2);
+    machine->GetTransform().SetPosition(beside);
     application.Run(0.2);
     ASSERT_TRUE(Shown<DotCrosshairView>()->Sign()->Thing());
     const std::string has = std::to_string(before);
@@ -213,7 +215,7 @@ TEST_F(CursorTest, TheKeyTakesNothingUnannouncedThoughThePlayerLooksPastTheThing
     DestroyNow(machine->GetGameObject());
 
     const auto wall = LookAtBlockedWay();
-    wall->GetTransform().SetPosition(Math::FromEuler(0, 45, 0) * Vector3(0, 1, 1.6f));
+    wall->GetTransform().SetPosition(beside);
     application.Run(0.2);
     EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1 Bomb"));
 }
