@@ -144,7 +144,8 @@ bool VainBlow::TellOfCreature() const
     if (!missed)
         return false;
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
-    const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
+    const bool isMeant = Game::IsFoeAtDot() || Game::IsStirring(*missed) || Game::IsMarkedAlive(*missed);
+    const Ref<Game::Remark> remark = isMeant ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
     if (remark)
         Tell(*remark); // he strikes at a crate, say, near a sleeper
     else
