@@ -410,6 +410,7 @@ std::vector<const TokensView::Drawn*> TokensView::WhoMayTell(
         New,
         Near
     };
+    constexpr float begun = 0.5f; // seconds
     std::vector<std::pair<std::tuple<Why, float, float>, const Drawn*>> ranked;
     for (const Drawn& one : drawn)
     {
@@ -419,7 +420,8 @@ std::vector<const TokensView::Drawn*> TokensView::WhoMayTell(
             continue;
         const Why why = one.look.IsLookedAt() ? Why::LookedAt : isNews ? Why::New : Why::Near;
         // What has begun to tell goes on, however the player turns.
-        ranked.push_back({{why, why == Why::New ? -one.single->Told() : 0, one.look.Way()}, &one});
+        const bool hasBegun = why == Why::New && one.single->Told() > begun;
+        ranked.push_back({{why, hasBegun ? -one.single->Told() : 0, one.look.Way()}, &one});
     }
     std::ranges::stable_sort(ranked, {}, [](const auto& one) { return one.first; });
     std::vector<const Drawn*> found;
