@@ -97,7 +97,7 @@ Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Ray& aim, float reach) const
 // Whoever has a door in hand before his house means the doorway that still lacks one, though he looks past it.
 Ref<NavMeshObstacle> PieceFitter::FindOpenDoorway(const Ray& aim) const
 {
-    constexpr float reach = 7, inIt = 0.5f; // metres
+    constexpr float reach = 8, inIt = 0.5f; // metres
     constexpr float widest = 0.35f;         // of the picture, from its middle
     const Vector3 middle = Math::Up * 1.1f;
     const Ref<Camera> eye = Camera::Main();
