@@ -363,6 +363,16 @@ TEST_F(Fishing, AnEmptyLineSaysWhy)
     EXPECT_EQ(reader.Last(), "The line broke");
 }
 
+TEST_F(Fishing, WhoeverStrikesWithTheRodReadsWhichKeyCastsIt)
+{
+    RefusalReader reader;
+    TakeRod();
+    Click();
+    application.Run(1);
+    EXPECT_EQ(reader.Last(), "Fishing rod");
+    EXPECT_TRUE(reader.Remedy().starts_with("Q: Cast it")) << reader.Remedy();
+}
+
 TEST_F(Fishing, AVainCastSaysWhy)
 {
     RefusalReader reader;

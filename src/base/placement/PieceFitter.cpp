@@ -3,6 +3,7 @@
 #include "base/framework/Ground.h"
 #include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
@@ -88,6 +89,42 @@ Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Ray& aim, float reach) const
         if (away >= nearest || std::abs(doorway->GetTransform().Position().y - _place.Position().y) > steps)
             continue;
         nearest = away;
+        found = doorway;
+    }
+    return found ? found : FindOpenDoorway(aim);
+}
+
+// Whoever has a door in hand before his house means the doorway that still lacks one, though he looks past it.
+Ref<NavMeshObstacle> PieceFitter::FindOpenDoorway(const Ray& aim) const
+{
+    constexpr float reach = 8, inIt = 0.5f; // metres
+    constexpr float widest = 0.35f;         // of the picture, from its middle
+    const Vector3 middle = Math::Up * 1.1f;
+    const Ref<Camera> eye = Camera::Main();
+    std::vector<Ref<NavMeshObstacle>> doorways;
+    std::vector<Vector3> doors;
+    for (const Ref<Collider>& thing : Physics::OverlapSphere(aim.origin, reach, _blockers, Triggers::Ignore))
+        if (const auto obstacle = thing->GetGameObject().GetComponentInParent<NavMeshObstacle>())
+        {
+            if (obstacle->isGate)
+                doors.push_back(obstacle->GetTransform().Position());
+            else if (obstacle->isDoorway)
+                doorways.push_back(obstacle);
+        }
+    Ref<NavMeshObstacle> found;
+    float least = widest;
+    for (const Ref<NavMeshObstacle>& doorway : doorways)
+    {
+        const Vector3 place = doorway->GetTransform().Position(), way = place + middle - aim.origin;
+        const Vector3 seen = eye->WorldToViewport(place + middle);
+        const float aside = std::abs(seen.x - 0.5f);
+        const auto isInIt = [&](const Vector3& door) { return Math::Distance(door, place) < inIt; };
+        RaycastHit hit;
+        if (seen.z <= 0 || aside >= least || glm::length(way) > reach || std::ranges::any_of(doors, isInIt) ||
+            (Physics::Raycast({aim.origin, way}, hit, glm::length(way), _ground | _blockers, Triggers::Ignore) &&
+             hit.collider->GetComponent<NavMeshObstacle>() != doorway))
+            continue;
+        least = aside;
         found = doorway;
     }
     return found;

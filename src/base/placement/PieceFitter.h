@@ -28,14 +28,15 @@ public:
     void Fit() const;
     // Whether it stands before a palisade like itself, not beside it.
     bool IsBeforeItsOwnKind() const;
-    // The doorway that the aim rests on, with the wall around it, or through which the way to the piece leads, or none;
-    // and how a gate fills it.
+    // The doorway that the aim rests on, with the wall around it, or through which the way to the piece leads, or else
+    // one in view without a door, or none; and how a gate fills it.
     Ref<NavMeshObstacle> FindDoorway(const Ray& aim, float reach) const;
     void Fill(const NavMeshObstacle& doorway) const;
     // Whether a gate stands before a wall of a house, where it shuts nothing. In a row of palisades it does.
     bool IsBesideDoorway() const;
 
 private:
+    Ref<NavMeshObstacle> FindOpenDoorway(const Ray& aim) const;
     bool FindWall(const Ray& ahead, RaycastHit& wall, float reach) const;
     bool IsSameKind(const Collider& other) const;
     std::optional<Vector3> FindFlatWall(const Ray& ahead, float reach) const;

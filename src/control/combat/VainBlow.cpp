@@ -20,12 +20,15 @@
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Target.h"
 #include "engine/camera/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/Remark.h"
@@ -146,7 +149,8 @@ bool VainBlow::TellOfCreature() const
     if (Dispatcher().HasJustFought() && !Game::IsFoeAtDot())
         return true; // the click was still for the foe who has just fallen, not for another one farther off
     constexpr float atHand = 1.2f, about = 45; // metres, degrees
-    const Ref<Game::Remark> remark = Game::IsFoeAtDot() ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
+    const bool isMeant = Game::IsFoeAtDot() || Game::IsStirring(*missed) || Game::IsMarkedAlive(*missed);
+    const Ref<Game::Remark> remark = isMeant ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
     if (remark)
         Tell(*remark); // he strikes at a crate, say, near a sleeper
     else
@@ -248,9 +252,14 @@ bool VainBlow::TellHowToFish() const
     const Ref<Game::SavableItem> item = cell.IsHasItem() ? cell.Item().get() : nullptr;
     if (Game::WeaponIdOf(item) != PlayerWeaponID::tool_fishing_rod)
         return false;
+    const auto text = [](LocalizationKeyID key)
+    { return Core::Model<Game::Models::LocalizationModel>()->GetString(key); };
+    std::string how = text(item->ItemData->DescriptionKeyID);
+    if (!PlayerInput::Instance()->IsMobileInput())
+        how = Text::Format("{0}: {1}", std::string(Input::Current().NameOf(Key::Q)), how);
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse( // with the sign of the button that casts
-        "fish", item->ItemData->DisplayNameKeyID,
-        item->IsBroken() ? LocalizationKeyID::Why_ToolBroken_Help : item->ItemData->DescriptionKeyID);
+        "fish", text(item->ItemData->DisplayNameKeyID),
+        item->IsBroken() ? text(LocalizationKeyID::Why_ToolBroken_Help) : how);
     return true;
 }
 

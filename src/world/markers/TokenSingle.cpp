@@ -33,7 +33,9 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _borderPlace.reset();
     _isToTheRight.reset();
     _isInRange = false;
-    _told = 0;
+    _sight = Sight::Hidden;
+    _told = _silence = _waited = 0;
+    _reminders = 0;
     _height = _aside = 0;
     _text->SetText("");
     SetWords("");
@@ -57,15 +59,43 @@ void TokenSingle::SetTokenData(const Look& look)
     _arrowImage->SetColor(look.color);
 }
 
+void TokenSingle::NoteSeen(const Look& look)
+{
+    constexpr float forgotten = 20, missed = 40; // seconds
+    constexpr int mostReminders = 2;             // at the edge, while the player does something else
+    const Sight before = std::exchange(
+        _sight, look.scale == 0  ? Sight::Hidden
+                : look.IsAhead() ? Sight::Ahead
+                                 : Sight::Aside);
+    _silence += Time::DeltaTime();
+    if (_sight == Sight::Hidden)
+        return;
+    const bool isReminder = _reminders < mostReminders && _silence > missed * static_cast<float>(1 + _reminders);
+    if (IsNew())
+        _waited += Time::DeltaTime();
+    else if (isReminder || (_sight > before && _silence > forgotten))
+    {
+        _told = _waited = 0;
+        _reminders += isReminder ? 1 : 0;
+    }
+}
+
 void TokenSingle::NoteTold()
 {
-    _told += Time::UnscaledDeltaTime();
+    _told += Time::DeltaTime();
+    _silence = 0;
 }
 
 bool TokenSingle::IsNew() const
 {
     constexpr float familiar = 6; // seconds; the next new one waits for it
     return _told < familiar;
+}
+
+bool TokenSingle::HasWaited() const
+{
+    constexpr float patience = 12; // seconds
+    return _waited > patience;
 }
 
 float TokenSingle::GlideTo(bool isAtBorder)

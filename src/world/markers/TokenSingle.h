@@ -25,6 +25,8 @@ public:
 
         float Way() const { return glm::distance(position, center); }
         bool IsLookedAt() const { return Way() < 32; } // it shows its distance then
+        // A place far away lies above the middle when the player looks where he walks.
+        bool IsAhead() const { return !isArrow && std::abs(position.x - center.x) < 300; }
     };
 
     void Init(const std::string& key, const std::string& sprite);
@@ -39,8 +41,12 @@ public:
     bool IsToTheRight(float turn);
     // Whether it is shown at this distance. It doesn't vanish when the player only turns, which moves the camera.
     bool IsInRange(float distance, float nearest, float farthest);
-    bool IsNew() const;                  // whether the player has hardly been told yet what it leads to
-    void NoteTold();                     // called in each frame in which he is
+    // Whether the player is to be told what it leads to: he hasn't had time to read it yet, or may have missed or
+    // forgotten it when it comes back into sight, and twice while it stays there.
+    bool IsNew() const;
+    bool HasWaited() const;              // for so long that its words come whatever else is to be read
+    void NoteSeen(const Look& look);     // called in each frame of play
+    void NoteTold();                     // called in each frame in which he is told
     float Told() const { return _told; } // seconds
     // How far it stands above its place now, while it glides out of the way of a sign or a message.
     float GlideUp(float height);
@@ -55,6 +61,12 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    enum class Sight
+    {
+        Hidden,
+        Aside,
+        Ahead
+    };
     void SetIsAside(bool isAside);
     void PutInFront(bool isInFront); // of all others, or behind them
 
@@ -63,7 +75,9 @@ private:
     std::optional<Vector2> _borderPlace;
     std::optional<bool> _isToTheRight;
     bool _isInRange = false;
-    float _told = 0; // seconds
+    Sight _sight = Sight::Hidden;
+    float _told = 0, _silence = 0, _waited = 0; // seconds
+    int _reminders = 0;
     float _height = 0, _aside = 0;
     int _roomOfWords = 0;
     Ref<Label> _text;

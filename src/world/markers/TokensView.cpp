@@ -12,6 +12,7 @@
 #include "engine/time/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/hud/ShownPlaces.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokensModel.h"
@@ -390,61 +391,71 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
 
     for (const Drawn& one : drawn)
         one.single->SetTokenData(one.look);
-    ShowWords(drawn, WhichTells(drawn, model));
+    if (!Core::Model<Models::CinematicModel>()->CinematicStarted()) // it hides the markers
+        for (const Drawn& one : drawn)
+            one.single->NoteSeen(one.look);
+    ShowWords(drawn, WhoMayTell(drawn, model));
 }
 
 // Only one marker beside the story says what it leads to: the one that is looked at, or else a new one until its words
-// have been read, or else the one next to the middle of those that are near. Words that nobody asked for, as the marker
-// is only new, wait until nothing else is to be read.
-const TokensView::Drawn* TokensView::WhichTells(std::span<const Drawn> drawn, const Models::TokensModel& model)
+// have been read, or else the one next to the middle of those that are near. If there is no room for its words, the
+// next one's turn has come. Words that nobody asked for, as the marker is only new, wait for a while until nothing else
+// is to be read.
+std::vector<const TokensView::Drawn*> TokensView::WhoMayTell(
+    std::span<const Drawn> drawn, const Models::TokensModel& model)
 {
     enum class Why
     {
         LookedAt,
         New,
-        Near,
-        None
+        Near
     };
-    const Drawn* best = nullptr;
-    std::tuple<Why, float, float> least{Why::None, 0, 0};
+    constexpr float begun = 0.5f; // seconds
+    std::vector<std::pair<std::tuple<Why, float, float>, const Drawn*>> ranked;
     for (const Drawn& one : drawn)
     {
         const bool isNear = one.distance < model.Config(*one.token).nearDistance;
-        const bool isNews = one.look.isQuiet && one.single->IsNew();
-        const Why why = !one.look.isAside || one.look.scale == 0 ? Why::None
-                        : one.look.IsLookedAt()                  ? Why::LookedAt
-                        : isNews                                 ? Why::New
-                        : isNear                                 ? Why::Near
-                                                                 : Why::None;
-        // What has begun to tell goes on, however the player turns.
-        const std::tuple rank{why, why == Why::New ? -one.single->Told() : 0, one.look.Way()};
-        if (why == Why::None || rank >= least)
+        const bool isNews = one.single->IsNew() && (one.look.isQuiet || one.single->HasWaited());
+        if (!one.look.isAside || one.look.scale == 0 || !(one.look.IsLookedAt() || isNews || isNear))
             continue;
-        least = rank;
-        best = &one;
+        const Why why = one.look.IsLookedAt() ? Why::LookedAt : isNews ? Why::New : Why::Near;
+        // What has begun to tell goes on, however the player turns.
+        const bool hasBegun = why == Why::New && one.single->Told() > begun;
+        ranked.push_back({{why, hasBegun ? -one.single->Told() : 0, one.look.Way()}, &one});
     }
-    return best;
+    std::ranges::stable_sort(ranked, {}, [](const auto& one) { return one.first; });
+    std::vector<const Drawn*> found;
+    std::ranges::transform(ranked, std::back_inserter(found), [](const auto& one) { return one.second; });
+    return found;
 }
 
-void TokensView::ShowWords(std::span<const Drawn> drawn, const Drawn* telling)
+void TokensView::ShowWords(std::span<const Drawn> drawn, std::span<const Drawn* const> candidates)
 {
     bool isTakenKnown = false; // it is only looked for if there are words
-    for (const Drawn& one : drawn)
+    const auto tell = [&](const Drawn& one, const std::string& words)
     {
-        const std::string words = &one == telling ? one.token->sideTask->Words() : one.token->words;
-        const bool isToTell = one.look.scale > 0 && !words.empty() && !IsNews(words);
-        if (isToTell && !std::exchange(isTakenKnown, true))
-            FindTaken(drawn);
-        if (!isToTell)
+        if (one.look.scale == 0 || words.empty() || IsNews(words))
+        {
             one.single->SetWords("");
-        else if (!Tell(one, words))
-            continue;
+            return false;
+        }
+        if (!std::exchange(isTakenKnown, true))
+            FindTaken(drawn);
+        return Tell(one, words);
+    };
+    const Drawn* telling = nullptr;
+    for (auto next = candidates.begin(); next != candidates.end() && !telling; ++next)
+        if (const std::string words = (*next)->token->sideTask->Words(); tell(**next, words) || IsNews(words))
+            telling = *next;
+    for (const Drawn& one : drawn)
         if (&one != telling)
-            continue;
-        for (const Drawn& other : drawn) // two of a kind needn't say the same one after another
-            if (&other == telling || (other.look.isAside && other.token->sideTask->Words() == words))
-                other.single->NoteTold();
-    }
+            tell(one, one.token->words);
+    if (!telling)
+        return;
+    const std::string words = telling->token->sideTask->Words();
+    for (const Drawn& other : drawn) // two of a kind needn't say the same one after another
+        if (other.look.isAside && other.token->sideTask->Words() == words)
+            other.single->NoteTold();
 }
 
 // Whether the line of news says the same at the moment.

@@ -64,8 +64,9 @@ private:
     static void LeaveOutCovered(std::vector<Drawn>& drawn);
     static void PartAtBorder(std::vector<Drawn>& drawn);
     static float WayAside(const Drawn& one, std::span<const Drawn> drawn);
-    static const Drawn* WhichTells(std::span<const Drawn> drawn, const Models::TokensModel& model); // or none
-    void ShowWords(std::span<const Drawn> drawn, const Drawn* telling);
+    // The first is the one that should most.
+    static std::vector<const Drawn*> WhoMayTell(std::span<const Drawn> drawn, const Models::TokensModel& model);
+    void ShowWords(std::span<const Drawn> drawn, std::span<const Drawn* const> candidates);
     static bool IsNews(const std::string& words);
     void FindTaken(std::span<const Drawn> drawn);
     bool Tell(const Drawn& one, std::string_view words); // false if there is no room

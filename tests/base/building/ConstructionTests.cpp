@@ -1386,23 +1386,32 @@ TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorwayOrSaysThatItNeed
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("defense_door_wood").Id, 1);
     Find<HotBarModel>()->Equp(1);
-    const auto result = [&](float aside)
+    const auto resultAt = [&](const Vector3& feet, float heading)
     {
-        player->SetPosition({aside, 0.05f, 0});
-        player->SetRotation({});
-        camera->x.value = 0;
+        player->SetPosition(feet);
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        camera->x.value = heading;
         application.Run(0.5);
         const Vector3 place = builder->PreviewPiece()->GetTransform().Position();
         return !builder->CanPlace()                             ? std::string(NameOf(builder->WhyNot()))
                : Math::Distance(place, {0, 0.3f, 2.5f}) < 0.05f ? "shuts it"
                                                                 : "stands free";
     };
+    const auto result = [&](float aside) { return resultAt({aside, 0.05f, 0}, 0); };
     EXPECT_EQ(result(0), "stands free");
     Stand("foundation_square", {0, 0, 4});
     const Part doorway = Stand("wall_door", {0, 0.3f, 2.5f}, 180);
     Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
     for (const float aside : {-1.8f, -1.2f, -0.4f}) // the camera looks over his shoulder
         EXPECT_EQ(result(aside), "shuts it") << aside;
+    for (const float side : {-45.0f, -20.0f, 20.0f, 45.0f, 65.0f}) // from which he sees the opening
+        for (const float away : {2.5f, 4.0f, 5.5f})
+            for (const float past : {-25.0f, 0.0f, 25.0f}) // the doorway
+            {
+                const Vector3 feet = Vector3(0, 0.05f, 2.5f) + Math::FromEuler(0, side, 0) * Vector3(0, 0, -away);
+                EXPECT_EQ(resultAt(feet, side + past), "shuts it") << side << ", " << away << " m, " << past;
+            }
+    EXPECT_EQ(resultAt({0, 0.05f, -2}, 90), "stands free") << "he looks elsewhere";
     EXPECT_EQ(result(12), "stands free");
     player->SetPosition({-0.7f, 0.05f, -5}); // some steps farther away; one of these looks into the opening
     bool hasShutIt = false;

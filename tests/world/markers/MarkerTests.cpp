@@ -381,7 +381,7 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     tokens->ShowToken("pirate", 0, {30, 0, 100}, Ref<Game::ISideTask>(pirate));
     EXPECT_EQ(look("story"), "round");
     CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(false);
-    application.Run(20);
+    application.Run(3);
     EXPECT_EQ(look("pirate"), "square") << "the task and the words at the button are to be read first";
     CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(true);
     application.Run(7);
@@ -691,4 +691,45 @@ TEST_F(WorldTest, EachOfTheMostMarkersThereCanBeIsDrawn)
     const auto drawn = application.Scenes().FindObjectsOfType<TokenSingle>().size();
     EXPECT_GE(drawn, 16u);
     EXPECT_EQ(drawn, Find<TokensModel>()->Tokens().size());
+}
+
+TEST_F(MarkersTest, TellWhatTheyLeadToAgainToThoseWhoMissedIt)
+{
+    Errand ship("The ship"), crab("A crab");
+    const auto words = [&](const std::string& key)
+    {
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (token->Key() == key && token->GetTransform().Find("Words")->GetGameObject().IsActiveSelf())
+                return true;
+        return false;
+    };
+    const auto secondsUntilTold = [&](const std::string& key)
+    {
+        int seconds = 0;
+        for (; seconds < 100 && !words(key); ++seconds)
+            application.Run(1);
+        return seconds;
+    };
+    const Vector3 aside(-100, 0, 10), ahead(10, 20, 100), near(0, 0, 10);
+    constexpr int anchor = 18; // which is only shown from afar
+    CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(false);
+    tokens->ShowToken("ship", anchor, aside, Ref<Game::ISideTask>(ship));
+    tokens->ShowToken("crab", 0, {100, 0, 10}, Ref<Game::ISideTask>(crab));
+    EXPECT_LE(secondsUntilTold("ship"), 20) << "there is always something else to read";
+    EXPECT_LE(secondsUntilTold("crab"), 20);
+    application.Run(15);
+    EXPECT_FALSE(words("ship") || words("crab"));
+    EXPECT_LE(secondsUntilTold("ship"), 45) << "he was busy";
+
+    CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(true);
+    application.Run(200);
+    EXPECT_EQ(secondsUntilTold("ship"), 100) << "he knows it by now";
+    tokens->UpdateToken("ship", ahead);
+    EXPECT_LE(secondsUntilTold("ship"), 2) << "it comes into view";
+    application.Run(30);
+    EXPECT_FALSE(words("ship"));
+    tokens->UpdateToken("ship", near);
+    application.Run(30);
+    tokens->UpdateToken("ship", aside);
+    EXPECT_LE(secondsUntilTold("ship"), 2) << "it was gone, and is back";
 }
