@@ -396,9 +396,10 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
 
     for (const Drawn& one : drawn)
         one.single->SetTokenData(one.look);
-    if (!Core::Model<Models::CinematicModel>()->CinematicStarted()) // it hides the markers
-        for (const Drawn& one : drawn)
-            one.single->NoteSeen(one.look);
+    if (Core::Model<Models::CinematicModel>()->CinematicStarted())
+        return; // it hides the markers, and nobody reads their words
+    for (const Drawn& one : drawn)
+        one.single->NoteSeen(one.look);
     ShowWords(drawn, WhoMayTell(drawn, model));
 }
 
