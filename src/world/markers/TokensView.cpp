@@ -50,6 +50,11 @@ float RightEnd(const Transform& column)
     return end;
 }
 
+bool Contains(const auto& all, const auto& one)
+{
+    return std::ranges::find(all, one) != all.end();
+}
+
 Rect Around(const Rect& one, const Rect& other)
 {
     const Vector2 least = glm::min(one.Min(), other.Min()), size = glm::max(one.Max(), other.Max()) - least;
@@ -391,16 +396,17 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
 
     for (const Drawn& one : drawn)
         one.single->SetTokenData(one.look);
-    if (!Core::Model<Models::CinematicModel>()->CinematicStarted()) // it hides the markers
-        for (const Drawn& one : drawn)
-            one.single->NoteSeen(one.look);
+    if (Core::Model<Models::CinematicModel>()->CinematicStarted())
+        return; // it hides the markers, and nobody reads their words
+    for (const Drawn& one : drawn)
+        one.single->NoteSeen(one.look);
     ShowWords(drawn, WhoMayTell(drawn, model));
 }
 
 // Only one marker beside the story says what it leads to: the one that is looked at, or else a new one until its words
 // have been read, or else the one next to the middle of those that are near. If there is no room for its words, the
-// next one's turn has come. Words that nobody asked for, as the marker is only new, wait for a while until nothing else
-// is to be read.
+// next one's turn has come. Words that nobody asked for, as the marker is only new, wait until nothing else is to be
+// read; but what has waited for long tells beside the others.
 std::vector<const TokensView::Drawn*> TokensView::WhoMayTell(
     std::span<const Drawn> drawn, const Models::TokensModel& model)
 {
@@ -443,19 +449,24 @@ void TokensView::ShowWords(std::span<const Drawn> drawn, std::span<const Drawn* 
             FindTaken(drawn);
         return Tell(one, words);
     };
-    const Drawn* telling = nullptr;
-    for (auto next = candidates.begin(); next != candidates.end() && !telling; ++next)
-        if (const std::string words = (*next)->token->sideTask->Words(); tell(**next, words) || IsNews(words))
-            telling = *next;
+    std::vector<const Drawn*> telling;
+    std::vector<std::string> told;
+    for (const Drawn* const next : candidates)
+    {
+        const std::string words = next->token->sideTask->Words();
+        const bool isTurn = told.empty() || (next->single->IsNew() && next->single->HasWaited());
+        if (!isTurn || Contains(told, words) || !(tell(*next, words) || IsNews(words)))
+            continue;
+        telling.push_back(next);
+        told.push_back(words);
+    }
     for (const Drawn& one : drawn)
-        if (&one != telling)
+    {
+        if (!Contains(telling, &one))
             tell(one, one.token->words);
-    if (!telling)
-        return;
-    const std::string words = telling->token->sideTask->Words();
-    for (const Drawn& other : drawn) // two of a kind needn't say the same one after another
-        if (other.look.isAside && other.token->sideTask->Words() == words)
-            other.single->NoteTold();
+        if (one.look.isAside && Contains(told, one.token->sideTask->Words())) // two of a kind needn't say the same
+            one.single->NoteTold();
+    }
 }
 
 // Whether the line of news says the same at the moment.

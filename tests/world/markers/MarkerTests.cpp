@@ -410,15 +410,15 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
 }
 
 // However he turns meanwhile: the one next to the middle changes each second.
-TEST_F(MarkersTest, EachNewOneTellsInTurnLongEnoughToBeRead)
+TEST_F(MarkersTest, EachNewOneTellsSoonAndLongEnoughToBeRead)
 {
     Errand pirate("A pirate"), crab("A crab"), door("A door");
     tokens->ShowToken("pirate", 0, {-40, 0, 100}, Ref<Game::ISideTask>(pirate));
     tokens->ShowToken("crab", 0, {60, 0, 100}, Ref<Game::ISideTask>(crab));
     tokens->ShowToken("door", 0, {40, 0, 100}, Ref<Game::ISideTask>(door));
     CoreScene::Find<QuestNotificationsModel>()->SetTaskRead(true);
-    application.Run(8); // the words at the building button
-    std::vector<std::string> told;
+    application.Run(8);                           // the words at the building button
+    std::map<std::string, std::vector<int>> told; // in which seconds
     for (int second = 0; second < 20; ++second)
     {
         tokens->UpdateToken("pirate", {second % 2 == 0 ? -40 : -20, 0, 100});
@@ -426,10 +426,13 @@ TEST_F(MarkersTest, EachNewOneTellsInTurnLongEnoughToBeRead)
         application.Run(1);
         for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
             if (const auto words = token->GetTransform().Find("Words"); words->GetGameObject().IsActiveSelf())
-                told.push_back(token->Key());
+                told[token->Key()].push_back(second);
     }
-    told.erase(std::ranges::unique(told).begin(), told.end());
-    EXPECT_THAT(told, testing::UnorderedElementsAre("pirate", "crab", "door"));
+    for (const char* const marker : {"pirate", "crab", "door"})
+    {
+        ASSERT_GE(told[marker].size(), 5u) << marker;
+        EXPECT_EQ(told[marker].back() - told[marker].front() + 1, int(told[marker].size())) << "with a gap: " << marker;
+    }
 }
 
 // Wherever two markers stand, among a task, its news, a refusal, the name of a place and the words of a button.
