@@ -10,6 +10,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "creatures/enemies/EnemyContext.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -959,6 +960,24 @@ TEST_F(MeleeTest, AVainBlowAtAFoeIsAnsweredUnlessTheFoeComesCloser)
         EXPECT_EQ(refusals, isAnswered) << kind << (isAfraid ? ", afraid" : "");
         DestroyNow(foe);
     }
+}
+
+TEST_F(MeleeTest, AClickTooManyAfterAFightAsksForNobodyFartherOff)
+{
+    TakeInHand("weapon_sword_saber");
+    AddFoe("skeleton_archer", {-1.5f, 0, 4.5f});
+    const Ref<GameObject> foe = AddFoe("crab_normal", {0, 0, 1.3f});
+    const auto health = foe->GetComponent<Game::Models::EnemyHealthModel>();
+    for (int i = 0; i < 30 && !health->IsDead(); ++i)
+        Swing(0.7);
+    ASSERT_TRUE(health->IsDead());
+    DestroyNow(foe); // its body would be searched
+    Swing(0.7);
+    EXPECT_EQ(refusals, 0);
+    application.Run(3);
+    Swing();
+    EXPECT_EQ(refusals, 1);
+    EXPECT_EQ(remedy, "Step closer.");
 }
 
 TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)

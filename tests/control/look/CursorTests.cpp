@@ -345,6 +345,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows");
     EXPECT_EQ(refusals.Thing(), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
+    EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "Too far away") << "not the bench behind him";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
     EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
