@@ -223,16 +223,15 @@ bool LastStep::IsAtRemark(const Collider& work) const
                        UsableThings::Aside(player, AimRay(player), work) < ahead);
 }
 
-// What the tool is for, about where he looks, or on any side if it is at hand and in his picture. Whoever has just
-// struck in vain from here isn't only swinging it about.
+// What the tool is for, about where he looks, or at any side if it is only a step away and in his picture. Whoever has
+// just struck in vain from here isn't only swinging it about.
 Ref<Collider> LastStep::FindWork(float farthest) const
 {
     constexpr float atHand = 1.5f, stepAway = 1; // metres; the latter beyond his reach
     constexpr float atBack = 100;                // degrees
     const Transform& player = GetTransform();
     const Ray sight = AimRay(player);
-    const bool insists = _blow->HasMissedHere();
-    const float near = insists ? atBack : 60, far = insists ? 60 : 20; // degrees
+    const float ahead = _blow->HasMissedHere() ? 60 : 20; // degrees
     const auto isMeant = [&](GameObject& thing)
     {
         const auto part = thing.GetComponent<Collider>();
@@ -241,9 +240,10 @@ Ref<Collider> LastStep::FindWork(float farthest) const
         // The dot is a little to the right of straight ahead.
         const float aside =
             std::min(UsableThings::Aside(player, sight, *part), UsableThings::Aside(sight.origin, sight, *part));
+        const bool isInPicture = Camera::Main()->Sees(part->GetBounds());
         if (IsWithin(*part, atHand))
-            return aside < atBack || Camera::Main()->Sees(part->GetBounds());
-        return aside < (IsWithin(*part, _blow->Reach().length + stepAway) ? near : far);
+            return aside < atBack || isInPicture;
+        return aside < (isInPicture && IsWithin(*part, _blow->Reach().length + stepAway) ? atBack : ahead);
     };
     return UsableThings(isMeant).FindAhead(player, sight, farthest, 180, Layers::MaskOf({"Default"}));
 }
