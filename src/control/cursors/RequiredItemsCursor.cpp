@@ -26,6 +26,23 @@ using namespace Models;
 REGISTER_TYPE(RequiredItemView)
 REGISTER_TYPE(ItemsRelatedInteractableCursorView)
 
+namespace
+{
+int CountOwned(int itemId)
+{
+    return Core::Model<InventoryModel>()->ItemsContainer().GetItemsCount(itemId) +
+           Core::Model<HotBarModel>()->ItemsContainer().GetItemsCount(itemId);
+}
+
+// "0/4 Rope": the words tell players what an icon can't.
+std::string WithWords(std::string count, LocalizationKeyID words)
+{
+    if (words != LocalizationKeyID::None)
+        count += (count.empty() ? "" : " ") + Core::Model<LocalizationModel>()->GetString(words);
+    return count;
+}
+} // namespace
+
 void RequiredItemView::Show(std::string_view sprite, std::string_view text, bool isEnough)
 {
     icon->SetSprite(sprite);
@@ -33,6 +50,22 @@ void RequiredItemView::Show(std::string_view sprite, std::string_view text, bool
     countText->SetColor(isEnough ? enoughColor : notEnoughColor);
     AttentionIcon->SetActive(!isEnough);
     GetGameObject().SetActive(true);
+}
+
+void RequiredItemView::Count(const ItemData& item, int needed)
+{
+    _item = Ref(item);
+    _needed = needed;
+    _owned = CountOwned(item.Id);
+    Show(
+        item.Icon, WithWords(std::to_string(_owned) + "/" + std::to_string(needed), item.DisplayNameKeyID),
+        _owned >= needed);
+}
+
+void RequiredItemView::Update()
+{
+    if (_item && CountOwned(_item->Id) != _owned)
+        Count(*_item, _needed);
 }
 
 void RequiredItemView::PlayPulseAnimation()
@@ -50,15 +83,6 @@ void RequiredItemView::Describe(Fields& fields)
     fields("notEnoughColor", notEnoughColor);
 }
 
-namespace
-{
-int CountOwned(int itemId)
-{
-    return Core::Model<InventoryModel>()->ItemsContainer().GetItemsCount(itemId) +
-           Core::Model<HotBarModel>()->ItemsContainer().GetItemsCount(itemId);
-}
-} // namespace
-
 void RequiredItemRows::Show(const GameObject& thing, const Ref<RequiredItemView>& row, const Ref<Transform>& place)
 {
     Hide();
@@ -69,28 +93,24 @@ void RequiredItemRows::Show(const GameObject& thing, const Ref<RequiredItemView>
         Add("door", gate->Words(), LocalizationKeyID::None, true); // nothing else about its stones says what it is for
     if (const auto taker = thing.GetComponent<ItemsRelatedInteractableBase>(); taker && taker->CanUse())
         for (const auto& item : taker->RequiredItems())
-            Add(*item->ItemData, item->Count());
+            Add().Count(*item->ItemData, item->Count());
     if (const auto wall = thing.GetComponentInParent<BombDestroyEnter>(); wall && !wall->BombPlanted())
-        Add(ItemsDB::Instance().GetItem(BombDestroyEnter::Bomb), 1);
+        Add().Count(ItemsDB::Instance().GetItem(BombDestroyEnter::Bomb), 1);
     if (const auto closed = thing.GetComponent<ClosedThing>(); closed && closed->Avaliable())
         Add(closed->GetItemIcon(), closed->CountText(), closed->CanUse() ? LocalizationKeyID::None : closed->Words(),
             closed->CanUse());
 }
 
-void RequiredItemRows::Add(const ItemData& item, int needed)
+RequiredItemView& RequiredItemRows::Add()
 {
-    const int have = CountOwned(item.Id);
-    Add(item.Icon, std::to_string(have) + "/" + std::to_string(needed), item.DisplayNameKeyID, have >= needed);
+    RequiredItemView& row = Instantiate(_template, _place);
+    _rows.emplace_back(row);
+    return row;
 }
 
-// "0/4 Rope": the words tell players what an icon can't.
 void RequiredItemRows::Add(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough)
 {
-    if (words != LocalizationKeyID::None)
-        count += (count.empty() ? "" : " ") + Core::Model<LocalizationModel>()->GetString(words);
-    RequiredItemView& row = Instantiate(_template, _place);
-    row.Show(icon, count, isEnough);
-    _rows.emplace_back(row);
+    Add().Show(icon, WithWords(std::move(count), words), isEnough);
 }
 
 void RequiredItemRows::Hide()

@@ -17,6 +17,8 @@ class RequiredItemView : public Component
 {
 public:
     void Show(std::string_view sprite, std::string_view text, bool isEnough);
+    void Count(const ItemData& item, int needed); // also while the player takes or drops some
+    void Update() override;
     void PlayPulseAnimation();
     void Describe(Fields& fields) override;
 
@@ -27,6 +29,8 @@ private:
     Ref<Animator> _animator;
     Color enoughColor;
     Color notEnoughColor;
+    Ref<const ItemData> _item; // none for a row that counts nothing
+    int _needed = 0, _owned = 0;
 };
 
 // A row for each item that a thing takes, and for what it waits for. They stand among the messages.
@@ -39,7 +43,7 @@ public:
     void Pulse() const;
 
 private:
-    void Add(const ItemData& item, int needed);
+    RequiredItemView& Add();
     void Add(std::string_view icon, std::string count, LocalizationKeyID words, bool isEnough);
 
     Ref<RequiredItemView> _template;

@@ -183,6 +183,7 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     application.Run(0.1);
     Push({.kind = WindowEvent::Kind::MouseUp, .position = {640, 360}});
     EXPECT_FALSE(machine->isUsed);
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("6/3 Wood", "6/2 Wood"));
     Shown<ItemsRelatedInteractableCursorView>()->Interact();
     EXPECT_TRUE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
