@@ -12,6 +12,7 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
+#include "control/look/ThingName.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "core/ids/ItemIDs.h"
@@ -28,6 +29,8 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/interactables/Doors.h"
@@ -76,6 +79,29 @@ bool ShowsWell(const Collider& part)
 void TellToAim(const Collider& thing)
 {
     Game::TellAbout(thing, "aim", LocalizationKeyID::Why_NotAiming, LocalizationKeyID::Why_Beside_Help);
+}
+
+std::string TextOf(LocalizationKeyID key)
+{
+    return Core::Model<Game::Models::LocalizationModel>()->GetString(key);
+}
+
+// The key with what it does: "E: Take".
+std::string KeyWithWords(Key key, const std::string& words)
+{
+    return Text::Format("{0}: {1}", std::string(Input::Current().NameOf(key)), words);
+}
+
+// Blows do nothing to it, but its sign says that the key does.
+void TellOfKey(const Collider& thing)
+{
+    using enum LocalizationKeyID;
+    const bool isTaken =
+        thing.GetComponent<Game::ItemPickup>() || thing.GetComponent<Game::ItemPickUpTimeDelayController>();
+    Core::Model<Game::Models::SpesialMessagesModel>()->RefuseAbout(
+        Game::NameOfThing(thing.GetGameObject()), "hand",
+        KeyWithWords(Key::E, TextOf(isTaken ? LootBoxMenu_TakeBtn : InventoryMenu_ApplyBtn)));
+    Game::OutlineRefused(thing);
 }
 
 Game::Models::PressDispatcher& Dispatcher()
@@ -182,8 +208,13 @@ bool VainBlow::TellOfThingBesideDot() const
 {
     if (!Dispatcher().IsFarFromDot() || !Dispatcher().IsMeantForTheView() || Game::IsFoeAtDot())
         return false;
-    if (!TellOfThingAtDot())
-        TellToAim(*target.LookedAt());
+    if (TellOfThingAtDot())
+        return true;
+    const Collider& thing = *target.LookedAt();
+    if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
+        TellToAim(thing);
+    else
+        TellOfKey(thing);
     return true;
 }
 
@@ -252,14 +283,12 @@ bool VainBlow::TellHowToFish() const
     const Ref<Game::SavableItem> item = cell.IsHasItem() ? cell.Item().get() : nullptr;
     if (Game::WeaponIdOf(item) != PlayerWeaponID::tool_fishing_rod)
         return false;
-    const auto text = [](LocalizationKeyID key)
-    { return Core::Model<Game::Models::LocalizationModel>()->GetString(key); };
-    std::string how = text(item->ItemData->DescriptionKeyID);
+    std::string how = TextOf(item->ItemData->DescriptionKeyID);
     if (!PlayerInput::Instance()->IsMobileInput())
-        how = Text::Format("{0}: {1}", std::string(Input::Current().NameOf(Key::Q)), how);
+        how = KeyWithWords(Key::Q, how);
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse( // with the sign of the button that casts
-        "fish", text(item->ItemData->DisplayNameKeyID),
-        item->IsBroken() ? text(LocalizationKeyID::Why_ToolBroken_Help) : how);
+        "fish", TextOf(item->ItemData->DisplayNameKeyID),
+        item->IsBroken() ? TextOf(LocalizationKeyID::Why_ToolBroken_Help) : how);
     return true;
 }
 

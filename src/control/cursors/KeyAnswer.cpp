@@ -241,6 +241,11 @@ bool TellWhyNothingIsUsed(const Transform& player)
         return true;
     }
     const KeySight::Meant meant = sight.FindMeant();
+    if (seen && IsBarrel(*seen) && meant.farther && UsableThings::IsHouse(*meant.farther))
+    {
+        TellWhyNotForTheKey(*seen, sight); // houses are so wide that they lie about it
+        return true;
+    }
     const bool isFartherAimed = meant.farther && UsableThings::Aside(player, sight.sight, *meant.farther) < about;
     const bool looksPast = sight.LooksPast(meant), isAnythingAhead = meant.useless || meant.remark;
     if (looksPast && TellOfThingBeside(sight, isFartherAimed ? before : KeySight::allRound))

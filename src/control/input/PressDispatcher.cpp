@@ -326,10 +326,15 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
 // Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.
 bool PressDispatcher::IsWorkAhead() const
 {
-    constexpr float farthest = 5, widest = 15; // metres, degrees to each side
+    constexpr float nearby = 5, farthest = 9, widest = 15; // metres, the latter for what a task wants, and degrees
     const Transform& player = _player->GetTransform();
-    return bool(
-        UsableThings(IsForBlows).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
+    const auto isMeant = [&](GameObject& thing)
+    {
+        const auto part = thing.GetComponent<Collider>();
+        return part && IsForBlows(thing) &&
+               (UsableThings::Distance(player, *part) < nearby || UsableThings::IsMarked(*part));
+    };
+    return bool(UsableThings(isMeant).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
 }
 
 // Building sites are wide and lie about the player's feet, so whoever may mean something else has the dot on them.

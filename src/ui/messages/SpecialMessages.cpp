@@ -43,12 +43,6 @@ std::string TextOf(LocalizationKeyID key)
 {
     return key == LocalizationKeyID::None ? "" : Core::Model<LocalizationModel>()->GetString(key);
 }
-
-std::shared_ptr<RecivedItemMessageData> MakeRefusal(
-    const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
-{
-    return Share<RecivedItemMessageData>(icon, TextOf(why), TextOf(remedy));
-}
 } // namespace
 
 void SpesialMessagesModel::Hint(
@@ -69,7 +63,13 @@ void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& wh
 void SpesialMessagesModel::RefuseAbout(
     LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
 {
-    const auto refusal = MakeRefusal(icon, why, remedy);
+    RefuseAbout(name, icon, TextOf(why), TextOf(remedy));
+}
+
+void SpesialMessagesModel::RefuseAbout(
+    LocalizationKeyID name, const std::string& icon, const std::string& why, const std::string& remedy)
+{
+    const auto refusal = Share<RecivedItemMessageData>(icon, why, remedy);
     refusal->Thing = TextOf(name);
     refusal->IsOver = [this, now = Time::UnscaledNow()] { return _succeededAt > now; };
     Refuse(refusal);
@@ -89,7 +89,7 @@ void SpesialMessagesModel::Refuse(const std::shared_ptr<RecivedItemMessageData>&
 
 void SpesialMessagesModel::Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
 {
-    Refuse(MakeRefusal(icon, why, remedy));
+    Refuse(icon, TextOf(why), TextOf(remedy));
 }
 
 void SpesialMessagesModel::NoteSuccess()

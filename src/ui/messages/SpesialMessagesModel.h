@@ -29,6 +29,8 @@ public:
     // no name.
     void RefuseAbout(
         LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
+    void RefuseAbout(
+        LocalizationKeyID name, const std::string& icon, const std::string& why, const std::string& remedy = {});
     void Refuse(const Refusal& refusal) { Refuse(refusal.icon, refusal.why, refusal.remedy); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
     void NoteSuccess(); // a blow has hit, or a thing was used
