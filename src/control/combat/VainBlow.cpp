@@ -25,6 +25,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
@@ -96,11 +97,15 @@ std::string KeyWithWords(Key key, const std::string& words)
 void TellOfKey(const Collider& thing)
 {
     using enum LocalizationKeyID;
+    constexpr float asTree = 1.5f; // metres high
     const bool isTaken =
         thing.GetComponent<Game::ItemPickup>() || thing.GetComponent<Game::ItemPickUpTimeDelayController>();
+    const auto look = thing.GetComponent<Renderer>();
+    const bool isFelled = isTaken && look && look->GetBounds().Size().y > asTree; // he tries to
     Core::Model<Game::Models::SpesialMessagesModel>()->RefuseAbout(
         Game::NameOfThing(thing.GetGameObject()), "hand",
-        KeyWithWords(Key::E, TextOf(isTaken ? LootBoxMenu_TakeBtn : InventoryMenu_ApplyBtn)));
+        KeyWithWords(Key::E, TextOf(isTaken ? LootBoxMenu_TakeBtn : InventoryMenu_ApplyBtn)),
+        isFelled ? TextOf(Why_PiratePalm_Help) : "");
     Game::OutlineRefused(thing);
 }
 

@@ -234,7 +234,7 @@ TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
 {
     Hold("tool_hatchet_stone");
     AddObjects(R"([{"template": "BananaPlant", "position": [-1.1, 0, 0.8]}])");
-    EXPECT_EQ(AfterClick(), "E: Take") << "it can't be felled";
+    EXPECT_EQ(AfterClick(), "E: Take");
     AddObjects(R"([{"template": "Rock2", "position": [0.2, 0, 4], "scale": [2, 2, 2]}])");
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
