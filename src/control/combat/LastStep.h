@@ -31,6 +31,7 @@ private:
     bool IsOpen(const Vector3& way) const;
     Vector3 Way() const;
     Ref<Collider> FindMeant() const;
+    Ref<Collider> FindTaskWork(const Ref<Collider>& struck, const Ref<Collider>& seen) const;
     Ref<Collider> FindWork(float farthest) const;
     void OnHurt(float, Ref<GameObject>) { End(); }
 
