@@ -60,7 +60,11 @@ LocalizationKeyID NameOfThing(const GameObject& part)
         return item;
     if (const auto cursor = part.GetComponentInParent<CursorIdentifier>(); cursor && cursor->ThingName() != None)
         return cursor->ThingName();
-    const auto remark = part.GetComponentInParent<Remark>();
+    if (const auto remark = part.GetComponentInParent<Remark>())
+        return remark->ThingName();
+    // What is to be struck has its remark below it.
+    const Ref<Transform> advice = part.GetTransform().Find("Advice");
+    const auto remark = advice ? advice->GetComponent<Remark>() : nullptr;
     return remark ? remark->ThingName() : None;
 }
 } // namespace Game

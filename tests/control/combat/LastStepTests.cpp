@@ -76,6 +76,37 @@ TEST_F(LastStepTest, OneClickStrikesWhatIsALittleOutOfReachOrAtHisSide)
     }
 }
 
+// As the palm with the pirate, which stands among others.
+TEST_F(LastStepTest, WhatATaskWantsStruckComesBeforeTheTreesBesideIt)
+{
+    constexpr const char* pine = R"({"template": "Pine", "position": )";
+    const struct
+    {
+        std::string trunk, other; // where they are
+        const char* struck;
+    } cases[] = {
+        {"[-0.8, 0, 1.8]", pine + std::string("[0.5, 0, 1.2]}"), "Trunk"},
+        {"[0, 0, 3.5]", pine + std::string("[0, 0, 2.7]}"), "Trunk"},
+        {"[-0.3, 0, 3.3]", pine + std::string("[0.5, 0, 2.6]}"), "Trunk"},
+        {"[0, 0, 3.4]", pine + std::string("[0.4, 0, 1.6]}"), "Pine"}, // which stands before it
+        {"[-3, 0, 0]", pine + std::string("[0.4, 0, 1]}"), "Pine"},
+        {"[1.5, 0, 4]", R"({"template": "Stump", "position": [1.2, 0, -0.2]})", "Trunk"},
+    };
+    for (const auto& [trunk, other, expected] : cases)
+    {
+        SCOPED_TRACE(trunk + " and " + other);
+        const auto objects = AddObjects(
+            R"([{"name": "Trunk", "position": )" + trunk +
+            R"(, "CapsuleCollider": {"center": [0, 1.4, 0], "radius": 0.6, "height": 3}, "DamageableButtonTrigger": {},
+            "TokenTarget": {}}, )" +
+            other + "]");
+        Walked();
+        EXPECT_EQ(struck, expected);
+        for (const auto& object : objects)
+            DestroyNow(object);
+    }
+}
+
 TEST_F(LastStepTest, AHeldButtonAndAFingerLeadThereTooAndGoOnStriking)
 {
     using Kind = WindowEvent::Kind;
