@@ -32,6 +32,7 @@ REGISTER_TYPE(LastStep, Order::PlayerMovementFacade) // before the figure moves
 namespace
 {
 constexpr float farther = 2.3f; // metres than the tool reaches
+constexpr float ofTask = 45;    // degrees; so far beside the view, he means what a task wants struck
 constexpr double swing = 1;     // seconds until the blow has fallen
 } // namespace
 
@@ -207,12 +208,15 @@ Ref<Collider> LastStep::FindMeant() const
     const Transform& player = GetTransform();
     const Ref<Collider> struck = target.Find();
     const Ref<Game::SavableItem> item = Core::Model<HotBarModel>()->EquipCell().Item().get();
-    if ((struck && (target.SuitsTool(struck->GetGameObject()) || target.IsStraightAhead(*struck))) ||
-        Game::WeaponIdOf(item) == PlayerWeaponID::tool_fishing_rod)
+    if (Game::WeaponIdOf(item) == PlayerWeaponID::tool_fishing_rod)
         return {};
     const float farthest = _blow->Reach().length + farther;
     RaycastHit dot;
     const bool isSeen = Physics::Raycast(AimRay(player), dot, farthest, Layers::Visible, Triggers::Ignore);
+    if (const Ref<Collider> task = FindTaskWork(struck, isSeen ? dot.collider : nullptr))
+        return task;
+    if (struck && (target.SuitsTool(struck->GetGameObject()) || target.IsStraightAhead(*struck)))
+        return {};
     if (isSeen && Game::IsForBlows(dot.collider->GetGameObject()) && target.SuitsTool(dot.collider->GetGameObject()))
         return UsableThings::Distance(player, *dot.collider) < farthest ? dot.collider : nullptr;
     if (isSeen && Game::IsBuilt(dot.collider->GetGameObject()))
@@ -229,9 +233,36 @@ Ref<Collider> LastStep::FindMeant() const
     return work && !(isOther && isNearer(*dot.collider)) && !IsAtRemark(*work) ? work : nullptr;
 }
 
-// Whoever strikes at a stump or an empty crate doesn't mean the tree farther off.
+// What a task wants struck, if it is a step away and he faces it. It comes before the trees around it, unless he strikes
+// or looks at something that stands before it.
+Ref<Collider> LastStep::FindTaskWork(const Ref<Collider>& struck, const Ref<Collider>& seen) const
+{
+    constexpr float stepAway = 1; // metres beyond his reach
+    const Transform& player = GetTransform();
+    const auto isMeant = [](GameObject& thing)
+    {
+        const auto part = thing.GetComponent<Collider>();
+        return part && UsableThings::IsMarked(*part) && Game::IsForBlows(thing);
+    };
+    const float reach = _blow->Reach().length;
+    const Ref<Collider> task =
+        UsableThings(isMeant).FindAhead(player, AimRay(player), reach + stepAway, ofTask, Layers::MaskOf({"Default"}));
+    if (!task || IsWithin(*task, reach) || !_blow->Target().SuitsTool(task->GetGameObject()))
+        return {};
+    const auto isOther = [&](const Ref<Collider>& thing)
+    {
+        return thing && thing != task &&
+               (Game::IsBuilt(thing->GetGameObject()) || Game::OffersItself(thing->GetGameObject()) ||
+                (Game::IsForBlows(thing->GetGameObject()) && UsableThings::StandsBefore(player, *thing, *task)));
+    };
+    return isOther(struck) || isOther(seen) ? nullptr : task;
+}
+
+// Whoever strikes at a stump or an empty crate doesn't mean the tree farther off, unless a task wants it struck.
 bool LastStep::IsAtRemark(const Collider& work) const
 {
+    if (UsableThings::IsMarked(work))
+        return false;
     constexpr float atHand = 1.2f, stepAway = 1; // metres; the latter beyond his reach
     constexpr float allAround = 120, ahead = 25; // degrees
     const Transform& player = GetTransform();
@@ -260,7 +291,9 @@ Ref<Collider> LastStep::FindWork(float farthest) const
         const bool isInPicture = Camera::Main()->Sees(part->GetBounds());
         if (IsWithin(*part, atHand))
             return aside < atBack || isInPicture;
-        return aside < (isInPicture && IsWithin(*part, _blow->Reach().length + stepAway) ? atBack : ahead);
+        if (isInPicture && IsWithin(*part, _blow->Reach().length + stepAway))
+            return aside < atBack;
+        return aside < (UsableThings::IsMarked(*part) ? std::max(ahead, ofTask) : ahead);
     };
     return UsableThings(isMeant).FindAhead(player, sight, farthest, 180, Layers::MaskOf({"Default"}));
 }

@@ -32,6 +32,7 @@ private:
     Vector3 Way() const;
     Ref<Collider> FindMeant() const;
     Ref<Collider> FindHeld() const;
+    Ref<Collider> FindTaskWork(const Ref<Collider>& struck, const Ref<Collider>& seen) const;
     Ref<Collider> FindWork(float farthest) const;
     void OnStrike(const GameObject& thing);
     void OnHurt(float, Ref<GameObject>) { End(); }

@@ -103,7 +103,7 @@ bool MeantThing::IsUsedBefore(const Collider& task, const Ref<Collider>& thing) 
 
 bool MeantThing::IsStruckBefore(const Collider& task, const Ref<Collider>& thing) const
 {
-    return IsForBlows(thing) && (Aside(task) > ofTask || Distance(*thing) < Distance(task));
+    return IsForBlows(thing) && (Aside(task) > ofTask || UsableThings::StandsBefore(Player(), *thing, task));
 }
 
 // He may still mean what stands before the thing at the dot, or lies on it or at his feet.

@@ -188,6 +188,12 @@ bool UsableThings::LiesOn(const Collider& thing, const Collider& ground)
            place.z < bounds.Max().z;
 }
 
+bool UsableThings::StandsBefore(const Transform& player, const Collider& thing, const Collider& task)
+{
+    constexpr float beside = 0.6f; // metres
+    return Distance(player, thing) + beside < Distance(player, task);
+}
+
 bool UsableThings::IsBeyondDoorway(const Transform& player, const Collider& door, const Collider& other)
 {
     const auto opener = door.GetComponent<Game::ManualDoorOpener>();

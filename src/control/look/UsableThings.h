@@ -37,6 +37,8 @@ public:
     static bool IsFloor(const Collider& thing);  // such as a building site, on which the player stands
     // Whether it is loot, or marked, and lies within the other's area, as on a building site.
     static bool LiesOn(const Collider& thing, const Collider& ground);
+    // Whether a thing is clearly nearer to him than what a task wants. Trees also grow right beside that.
+    static bool StandsBefore(const Transform& player, const Collider& thing, const Collider& task);
     // Whether he stands before an open doorway, and the other thing is on its far side.
     static bool IsBeyondDoorway(const Transform& player, const Collider& door, const Collider& other);
     static float Distance(const Transform& player, const Collider& thing); // metres from the player's body
