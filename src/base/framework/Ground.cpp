@@ -52,3 +52,14 @@ float DepthUnderSea(const std::vector<Ref<Renderer>>& look)
         }
     return depth == Physics::Endless ? 0 : std::max(depth, 0.0f);
 }
+
+bool IsOverSea(const Vector3& place, int groundMask)
+{
+    constexpr float above = 1, deepest = 20, shallow = 0.2f; // metres
+    if (!Core::Model<Game::Models::CoreEnvironmentModel>()->WaterActive)
+        return false;
+    RaycastHit hit;
+    const bool isGround =
+        Physics::Raycast({place + Math::Up * above, -Math::Up}, hit, deepest, groundMask, Triggers::Ignore);
+    return !isGround || hit.point.y < Core::Model<Game::Models::PlayerMovementModel>()->WaterOffset() - shallow;
+}

@@ -14,3 +14,5 @@ Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, 
 
 // How far the sea covers all that is seen of a thing; 0 if a part of it sticks out. Caves have no sea.
 float DepthUnderSea(const std::vector<Ref<Renderer>>& look);
+// Whether the ground below this place lies under the sea, so that nobody can build on it.
+bool IsOverSea(const Vector3& place, int groundMask);

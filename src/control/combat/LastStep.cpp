@@ -46,6 +46,7 @@ void LastStep::OnEnable()
 {
     if (const auto body = GetComponent<PlayerDamageReceiver>())
         Listen(body->OnTakeDamage, &LastStep::OnHurt);
+    Listen(_blow->OnStrike, &LastStep::OnStrike);
 }
 
 void LastStep::End()
@@ -61,9 +62,10 @@ bool LastStep::Begin()
     const int press = Core::Model<PressDispatcher>()->PressCount();
     const float reach = _blow->Reach().length;
     if (!_thing || !IsWithin(*_thing, reach))
-        _thing = press != _vainPress && IsFreeToGo() && !IsAtCreature() && Core::Model<PressDispatcher>()->IsNewWork()
-                     ? FindMeant()
-                     : nullptr;
+    {
+        const bool isFree = press != _vainPress && IsFreeToGo() && !IsAtCreature();
+        _thing = !isFree ? nullptr : Core::Model<PressDispatcher>()->IsNewWork() ? FindMeant() : FindHeld();
+    }
     if (!_thing)
         return false;
     _until = Time::Now() + swing;
@@ -182,6 +184,21 @@ bool LastStep::IsOpen(const Vector3& way) const
     return !Physics::SphereCast(
                {from + Math::Up * hip, Math::Normalize(line)}, body, hit, glm::length(line), solid, Triggers::Ignore) ||
            hit.collider == _thing;
+}
+
+void LastStep::OnStrike(const GameObject& thing)
+{
+    _struck = thing.GetComponent<Collider>();
+    _struckPress = Core::Model<PressDispatcher>()->PressCount();
+}
+
+// What the press that is still held has struck. It may stand beside him or at his back.
+Ref<Collider> LastStep::FindHeld() const
+{
+    const bool isThere = _struck && _struckPress == Core::Model<PressDispatcher>()->PressCount() &&
+                         _struck->IsActiveAndEnabled() && Game::IsForBlows(_struck->GetGameObject()) &&
+                         IsWithin(*_struck, _blow->Reach().length);
+    return isThere ? _struck : nullptr;
 }
 
 // What the blow would reach anyway needs no step.

@@ -31,13 +31,17 @@ private:
     bool IsOpen(const Vector3& way) const;
     Vector3 Way() const;
     Ref<Collider> FindMeant() const;
+    Ref<Collider> FindHeld() const;
     Ref<Collider> FindTaskWork(const Ref<Collider>& struck, const Ref<Collider>& seen) const;
     Ref<Collider> FindWork(float farthest) const;
+    void OnStrike(const GameObject& thing);
     void OnHurt(float, Ref<GameObject>) { End(); }
 
     Ref<IWeaponInteractor> _weapon;
     Ref<ThirdPersonMeleeDamager> _blow;
     Ref<Collider> _thing;
+    Ref<Collider> _struck; // the latest, and the press that it was struck with
+    int _struckPress = -1;
     bool _isOnWay = false;
     double _until = 0;     // when the blow has fallen
     float _nearest = 0;    // metres to the thing so far

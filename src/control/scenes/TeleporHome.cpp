@@ -191,6 +191,7 @@ private:
     }
     void OnShowPopup()
     {
+        _askedAt = Time::Now();
         _coroutineModel->BreakeCoroutine(corIndex);
         corIndex = _coroutineModel->InitCoroutine(ShowSoon());
     }
@@ -241,7 +242,14 @@ private:
         return _playerScenesModel->PlayerIsOnMainLocation() &&
                Math::Distance(_player->GetTransform().Position(), place) > far;
     }
-    void OnGathered(const MessageInventoryGatheredData&) { _busyAt = Time::Now(); }
+    // Whoever gathers things for long has gone on, too.
+    void OnGathered(const MessageInventoryGatheredData&)
+    {
+        constexpr double loot = 30; // seconds in which he takes what lies about the find
+        _busyAt = Time::Now();
+        if (_teleporHomeModel->IsOwed() && _playerScenesModel->PlayerIsOnMainLocation() && _busyAt - _askedAt > loot)
+            Forget();
+    }
     // A window that opened now would take what he does out of his hands.
     bool IsBusy() const
     {
@@ -268,6 +276,7 @@ private:
     int corIndex = -1;
     double _nextLook = 0;                    // for whether the player is home
     double _busyAt = -100, _walkedAt = -100; // when he last was busy or walking
+    double _askedAt = 0;                     // when he was to be asked
     Ref<Views::IView> _view;                 // or none
 };
 REGISTER_TYPE(TeleporHomeController)

@@ -70,6 +70,15 @@ Rect WithChildren(const Transform& element)
             all = Around(all, WithChildren(*child));
     return all;
 }
+
+// "7 m", or nothing once he is there.
+std::string WayFromPlayer(const Vector3& place)
+{
+    constexpr float there = 3; // metres
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    const float way = player ? Math::Distance(player->GetTransform().Position(), place) : 0;
+    return way < there ? "" : Text::Format("{0:f0} m", way);
+}
 } // namespace
 
 void TokensView::Describe(Fields& fields)
@@ -305,7 +314,7 @@ TokensView::Drawn TokensView::Judge(
     {
         look.scale = 1;
         look.color = config.nearColor;
-        look.text = Text::Format("{0:f0} m", distance);
+        look.text = WayFromPlayer(target);
     }
     else if (isInRange)
     {

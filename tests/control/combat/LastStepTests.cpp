@@ -128,6 +128,26 @@ TEST_F(LastStepTest, AHeldButtonAndAFingerLeadThereTooAndGoOnStriking)
     }
 }
 
+TEST_F(LastStepTest, AHeldButtonGoesOnAtWhatStandsBesideOrBehindHim)
+{
+    using Kind = WindowEvent::Kind;
+    for (const Vector3& place : {Vector3(1.3f, 0, 0), Vector3(-1.2f, 0, -0.5f), Vector3(0.6f, 0, -1.4f)})
+    {
+        SCOPED_TRACE(testing::Message() << place.x << ", " << place.z);
+        const auto tree = AddObjects(R"([{"template": "Pine"}])").front();
+        tree->GetTransform().SetPosition(place);
+        player->SetPosition(start);
+        application.Run(0.5);
+        blows = 0;
+        Push({.kind = Kind::MouseDown, .position = {900, 500}});
+        application.Run(4.5);
+        Push({.kind = Kind::MouseUp, .position = {900, 500}});
+        application.Run(4);
+        EXPECT_GE(blows, 3);
+        DestroyNow(tree);
+    }
+}
+
 TEST_F(LastStepTest, NothingLeadsHimThroughWallsIntoTheSeaOffALedgeOrAwayFromAFoe)
 {
     AddObjects(R"([{"template": "Pine", "position": [0.4, 0, 3.8]}])");

@@ -104,6 +104,8 @@ LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const Socke
     if (isFree && part.Type == PartType::Foundation && !part.FreePlacement &&
         !StandsOnGround(part, place.lift, sight.ground))
         return Why_NoGround;
+    if (isFree && part.Type != PartType::Foundation && IsOverSea(part.GetTransform().Position(), sight.ground))
+        return Why_NoGround;
     if (part.PhysicsOnlyStablePlacement && !part.CheckStability())
         return isFree ? Why_NoGround : Why_Loose;
     if (!Core::Model<Game::Models::TutorialBuildingModel>()->OnIsPlacementAllowed(place.socket).value_or(true))
