@@ -319,7 +319,8 @@ TEST_F(Refusals, WhatIsToBeStruckSaysHowOnlyWithinReachOfTheBlow)
     Hold("tool_hook");
     const auto trunk =
         AddObjects(R"([{"name": "Trunk", "BoxCollider": {"size": [1, 3, 1]}, "DamageableButtonTrigger": {},
-        "children": [{"Remark": {"_icon": "hand", "_why": "Why_Smash", "_radius": 1.8}}]}])")
+        "children": [{"name": "Advice", "Remark": {"_icon": "hand", "_name": "Why_PiratePalm", "_why": "Why_Smash",
+        "_radius": 1.8}}]}])")
             .front();
     for (const float distance : {5.2f, 5.4f})
         for (const float aside : {0.0f, 25.0f})
@@ -327,6 +328,7 @@ TEST_F(Refusals, WhatIsToBeStruckSaysHowOnlyWithinReachOfTheBlow)
             trunk->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
             EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_TooFar))
                 << distance << " " << aside;
+            EXPECT_EQ(reader.Thing(), Find<LocalizationModel>()->GetString(Words::Why_PiratePalm));
         }
 }
 
