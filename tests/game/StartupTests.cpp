@@ -13,6 +13,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Ui.h"
 #include "game/startup/LoadingScene.h"
+#include "game/startup/SceneParts.h"
 #include "persistence/StorageModel.h"
 #include "ProjectFolder.h"
 #include "story/tutorial/TutorialModel.h"
@@ -112,6 +113,16 @@ TEST_F(Startup, TheIntroIsSkippedByHoldingForTwoSecondsAndPlaysOnce)
     Files::Write(folder / introRecord, "{\"introPl");
     Start();
     EXPECT_TRUE(RunUntil("Intro", 0.5));
+}
+
+TEST_F(Startup, WhoeverSkipsTheIntroJustAsItEndsStartsOneGame)
+{
+    ASSERT_TRUE(RunUntil("Intro", 1));
+    const auto end = application->Scenes().FindObjectOfType<Game::SceneLoader>();
+    end->Load();
+    end->Load(); // the intro is still there while the next scene is read, which takes a while on a slow machine
+    const auto isNext = [](const auto& scene) { return scene->Name() == "LoadingScene"; };
+    EXPECT_EQ(std::ranges::count_if(application->Scenes().Scenes(), isNext), 1);
 }
 
 TEST_F(Startup, TheIntroEndsByItself)

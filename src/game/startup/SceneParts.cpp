@@ -27,7 +27,8 @@ void SceneLoader::OnEnable()
 
 void SceneLoader::Load()
 {
-    SceneManager::Current().Load(_sceneIndex);
+    if (!_load)
+        _load = SceneManager::Current().Load(_sceneIndex);
 }
 
 void SceneLoader::Describe(Fields& fields)

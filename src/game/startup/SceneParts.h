@@ -14,7 +14,8 @@ public:
     void OnDisable() override;
 };
 
-// Loads another scene, either when it is enabled or on a call.
+// Loads another scene in place of its own, either when it is enabled or on a call. Until that has gone, as on a slow
+// machine, more calls do nothing: two games at once would block each other.
 class SceneLoader : public Component
 {
 public:
@@ -26,6 +27,7 @@ public:
 private:
     int _sceneIndex = 0;
     bool _loadOnEnable = false;
+    std::shared_ptr<AsyncOperation> _load; // none before the first call
 };
 
 // Calls its event some seconds of game time after it was enabled.
