@@ -233,8 +233,8 @@ Ref<Collider> LastStep::FindMeant() const
     return work && !(isOther && isNearer(*dot.collider)) && !IsAtRemark(*work) ? work : nullptr;
 }
 
-// What a task wants struck, if it is a step away and he faces it. It comes before the trees around it, unless he strikes
-// or looks at something that stands before it.
+// What a task wants struck, if it is a step away and he faces it. It comes before the trees around it, unless he
+// strikes or looks at something that stands before it.
 Ref<Collider> LastStep::FindTaskWork(const Ref<Collider>& struck, const Ref<Collider>& seen) const
 {
     constexpr float stepAway = 1; // metres beyond his reach
@@ -263,12 +263,12 @@ bool LastStep::IsAtRemark(const Collider& work) const
 {
     if (UsableThings::IsMarked(work))
         return false;
-    constexpr float atHand = 1.2f, stepAway = 1; // metres; the latter beyond his reach
-    constexpr float allAround = 120, ahead = 25; // degrees
+    constexpr float atHand = 1.2f, stepAway = 1;   // metres; the latter beyond his reach
+    constexpr float allAround = 120, beside = 100; // degrees
     const Transform& player = GetTransform();
     const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, allAround).first;
     return remark && !(remark->IsOfNothing() && IsWithin(work, _blow->Reach().length + stepAway) &&
-                       UsableThings::Aside(player, AimRay(player), work) < ahead);
+                       UsableThings::Aside(player, AimRay(player), work) < beside);
 }
 
 // What the tool is for, about where he looks, or at any side if it is only a step away and in his picture. Whoever has
