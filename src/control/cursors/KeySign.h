@@ -1,6 +1,6 @@
 #pragma once
 
-#include "control/cursors/RequiredItemsCursor.h"
+#include "control/cursors/RequiredItemRows.h"
 #include "control/cursors/SignPlace.h"
 
 class Collider;
