@@ -162,7 +162,7 @@ TEST_F(Dragging, WhatCannotBeMovedSaysWhatIsMissing)
         {"bag", {Inventory, 0}, {Equipment, 2}, "Wood", "", "It doesn't belong there. This slot is for: Feet"},
         {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Drop it"},
         {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Your inventory is full.", true},
-        {"fire", {Inventory, 0}, {CampFire, 0}, "Stone", "", "It doesn't belong there. Put raw food in it."},
+        {"fire", {Inventory, 0}, {CampFire, 0}, "Stone", "", "It doesn't belong there. Put raw meat or fish in it."},
         {"fire", {CampFire, 0}, {HotBar, 1}, "food_fish_raw", "tool_hook", "This slot is taken. Your inventory", true},
         {"loom",
          {Inventory, 0},
