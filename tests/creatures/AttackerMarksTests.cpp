@@ -38,7 +38,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AttackerMarks, ShowWhoComesFromOutsideThePicture)
+TEST_F(AttackerMarks, ShowWhoComesBeforeItStrikes)
 {
     for (const char* const kind : {"zombie_base", "crab_normal", "wolf", "skeleton_archer"})
         for (const float side : {-1.0f, 1.0f})
@@ -52,7 +52,7 @@ TEST_F(AttackerMarks, ShowWhoComesFromOutsideThePicture)
                 isMarked = isMarked || tokens->TokensCount() > 0;
                 application.RunFrame();
             }
-            EXPECT_EQ(isMarked, side < 0);
+            EXPECT_TRUE(isMarked);
             health->SetHealth(0);
             DestroyNow(enemy);
             application.Run(4);
@@ -108,7 +108,7 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         ASSERT_EQ(tokens->TokensCount(), isAfraid ? 1 : 0);
         if (isAfraid)
         {
-            EXPECT_EQ(tokens->Tokens().front().words, "It's afraid of you and runs away");
+            EXPECT_EQ(tokens->Tokens().front().words, "skeleton: afraid to fight you alone");
             AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 5], "BoxCollider": {"size": [12, 8, 0.2]}}])");
             application.Run(1.5);
             EXPECT_EQ(tokens->TokensCount(), 0) << "nobody is in sight";
