@@ -7,8 +7,8 @@
 
 namespace Game::Puzzles
 {
-// Tells how to open a closed door, as an inscription on it does. It is shown when the player comes near, but not again
-// while he goes to and fro to try what it says.
+// An inscription on a closed door that tells how to open it. It is shown when the player comes near, but not again
+// while he goes to and fro before the door to try what it says.
 class Inscription : public Component
 {
 public:
@@ -20,12 +20,11 @@ public:
             return;
         const auto texts = Core::Model<Models::LocalizationModel>();
         Core::Model<Models::SpesialMessagesModel>()->Hint(
-            "skull", texts->GetString(_title), texts->GetString(_text));
+            "skull", texts->GetString(LocalizationKeyID::Puzzle_Inscription), texts->GetString(_text));
     }
     void Describe(Fields& fields) override
     {
         fields("_door", _door);
-        fields("_title", _title);
         fields("_text", _text);
     }
     static void Methods(MethodList& list)
@@ -36,7 +35,7 @@ public:
 
 private:
     Ref<TriggeredDoorWithChest> _door;
-    LocalizationKeyID _title = LocalizationKeyID::Puzzle_Inscription, _text{};
+    LocalizationKeyID _text{};
     double _cameAt = -1e9;
 };
 REGISTER_TYPE(Inscription)
