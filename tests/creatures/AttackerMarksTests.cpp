@@ -61,6 +61,38 @@ TEST_F(AttackerMarks, ShowWhoComesBeforeItStrikes)
         }
 }
 
+TEST_F(AttackerMarks, WarnOfThoseWhoHaveNotNoticedHimButNotOfThePeaceful)
+{
+    const struct
+    {
+        const char* kind;
+        bool isPeaceful;
+        const char* words; // none if it isn't marked
+    } cases[] = {
+        {"zombie_base", false, "zombie"},
+        {"skeleton_archer", false, "skeleton archer"},
+        {"SailorBesieger", true, nullptr}, // fights others of its kind
+        {"Neighbour", false, nullptr},
+        {"animal_chicken", false, nullptr}};
+    for (const auto& [kind, isPeaceful, words] : cases)
+    {
+        SCOPED_TRACE(kind);
+        const Ref<GameObject> creature = Make(kind, {0, 0, 18});
+        creature->GetTransform().SetRotation(Math::LookRotation({0, 0, 1}));
+        if (isPeaceful)
+            creature->GetComponent<AI::Arborix::EnemyContext>()->SetHaveRightToAttackPlayer(false);
+        application.Run(0.3);
+        ASSERT_EQ(tokens->TokensCount(), words ? 1 : 0);
+        if (words)
+        {
+            EXPECT_EQ(tokens->Tokens().front().words, words);
+            EXPECT_EQ(tokens->Config(tokens->Tokens().front()).sprite, "warning");
+        }
+        DestroyNow(creature);
+        application.Run(4);
+    }
+}
+
 TEST_F(AttackerMarks, TellWhoHasStruckAndHowHard)
 {
     const std::pair<const char*, const char*> kinds[] = {

@@ -27,8 +27,8 @@ using Models::TokensModel;
 
 // On the player: a marker above each enemy that attacks him, or would if he came near, and at the edge of the picture
 // for those that come from outside it. After a blow, a marker tells for a moment who has struck and how hard, wherever
-// that enemy is. It also names the sleeper at whom he looks, who is hard to know in the grass, and says of those who run
-// from him that they are afraid. A beast's own marker serves as well.
+// that enemy is. It also names the sleeper at whom he looks, who is hard to know in the grass, and says of those who
+// run from him that they are afraid. A beast's own marker serves as well.
 class AttackerMarks : public Component
 {
 public:
@@ -98,8 +98,8 @@ private:
     // The first one is named, so that nobody takes it for a neighbour.
     void Warn(const Ref<EnemyHealthModel>& enemy, float seconds)
     {
-        const bool isNamed = std::ranges::any_of(
-            _marks, [&](const Mark& mark) { return mark.enemy == enemy || mark.endOfWords > 0; });
+        const bool isNamed =
+            std::ranges::any_of(_marks, [&](const Mark& mark) { return mark.enemy == enemy || mark.endOfWords > 0; });
         MarkOf(enemy, _tokenConfigId).end = Time::Now() + seconds;
         const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
         if (creature && !isNamed)
@@ -114,8 +114,7 @@ private:
         const auto texts = Core::Model<Models::LocalizationModel>();
         Tell(
             MarkOf(enemy, _fleeingConfigId), seconds,
-            Text::Format(
-                texts->GetString(LocalizationKeyID::Text_Afraid), texts->GetString(NameOfDanger(*creature))));
+            Text::Format(texts->GetString(LocalizationKeyID::Text_Afraid), texts->GetString(NameOfDanger(*creature))));
     }
 
     // Those who only stroll about will do so when he comes close.
