@@ -1191,7 +1191,7 @@ TEST_F(ConstructionTest, TheFourthFloorGoesIntoTheCornerBetweenTheOthersFromAnyS
     for (const Vector3& place : {Vector3(0, 0, 0), {3, 0, 0}, {0, 0, 3}})
         Stand("foundation_square", place);
     Tap(Key::B);
-    for (const auto& [x, z] : {std::pair(-2.5f, 1.0f), {-2.0f, -2.0f}, {1.0f, -2.5f}, {3.0f, 5.5f}})
+    for (const auto& [x, z] : {std::pair(2.7f, -1.8f), {4.4f, -1.9f}, {5.9f, 0.7f}, {5.9f, 2.3f}, {3.0f, 5.5f}})
     {
         const float heading = glm::degrees(std::atan2(3 - x, 3 - z));
         EXPECT_LT(Math::Distance(Aim("foundation_square", {x, 0.05f, z}, heading), {3, 0, 3}), 0.3f) << x << " " << z;
@@ -1645,10 +1645,10 @@ TEST_F(ConstructionTest, AtAWallWithAGableTheNextOneGoesBesideItOrIsBuiltAlready
         Builder()->PlacePrefab();
         application.Run(0.2);
     }
-    for (const float away : {1.5f, 2.5f, 3.5f})
+    for (const float z : {1.0f, 2.0f, 3.0f})
     {
-        Aim("wall_triangle", {-1.5f - away, 0.05f, 0}, 90);
-        EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << away;
+        Aim("wall_triangle", {-2.7f, 0.05f, z}, z < 3 ? 80.0f : 90.0f);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << z;
     }
 }
 
