@@ -1,4 +1,5 @@
 #include "items/PlayerItems.h"
+#include "ui/Refusals.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -151,4 +152,27 @@ TEST_F(Consumption, RareItemsFillBeyondTheMaximumAndThatIsSaved)
     expectAddons();
     SaveAndRestart();
     expectAddons();
+}
+
+TEST_F(Consumption, WhatPoisonsIsEatenOnlyByWhoeverAsksTwice)
+{
+    RefusalReader reader;
+    Find<PlayerFoodModel>()->AdjustFood(-80);
+    const auto press = [&](const char* food)
+    {
+        inventory->SetItem(0, Make(food, 2));
+        Find<ApplyItemModel>()->TryApplyItem(*inventory, inventory->GetCell(0));
+        return inventory->GetItem(0)->Count() == 1;
+    };
+    for (const char* const food : poisonous)
+    {
+        EXPECT_FALSE(press(food)) << food << ", after another kind";
+        EXPECT_NE(reader.Last(), "");
+        EXPECT_FALSE(press(food)) << food << ", by a double click";
+        application.Run(1);
+        EXPECT_TRUE(press(food)) << food;
+        application.Run(12); // until he has forgotten
+    }
+    EXPECT_FALSE(press("food_meat_bear_raw"));
+    EXPECT_TRUE(press("food_apple"));
 }
