@@ -393,11 +393,12 @@ bool VainBlow::TellOfWorkInPicture() const
 bool VainBlow::TellOfScenery() const
 {
     constexpr float step = 0.5f, about = 20; // metres beyond his reach, degrees
+    constexpr float flat = 0.7f;             // upward part of the normal; nobody means a floor
     if (!insists || Game::IsAnyoneToFight(player))
         return false;
     const Ref<Game::Remark> remark = Game::KeySight(player).FindRemark(reach + step, about).first;
     const RaycastHit hit = remark ? RaycastHit() : FindAtDot(reach + step);
-    const bool isWall = hit.collider && hit.collider->GetGameObject().Layer() != Layers::Terrain;
+    const bool isWall = hit.collider && hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
     if (remark)
         Game::TellRemark(*remark);
     else if (isWall)

@@ -198,13 +198,14 @@ bool TellOfThingBefore(const KeySight& sight)
 // What the dot is on, though it is farther away, or only there to be seen, as a wall is.
 bool TellOfThingAtDot(const KeySight& sight)
 {
-    constexpr float about = 8; // degrees
+    constexpr float about = 8;   // degrees
+    constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
     const Ref<Collider> useless = sight.Find(IsNotForTheKey, KeySight::far, about);
     const Ref<Remark> remark = useless ? nullptr : sight.FindRemark(KeySight::far, about).first;
     RaycastHit hit;
     const bool isWall = !useless && !remark &&
                         Physics::Raycast(sight.sight, hit, KeySight::reach, Layers::Visible, Triggers::Ignore) &&
-                        hit.collider->GetGameObject().Layer() != Layers::Terrain;
+                        hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
     if (useless)
         TellWhyNotForTheKey(useless->GetGameObject(), sight);
     else if (remark)
