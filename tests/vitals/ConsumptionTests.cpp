@@ -176,3 +176,21 @@ TEST_F(Consumption, WhatPoisonsIsEatenOnlyByWhoeverAsksTwice)
     EXPECT_FALSE(press("food_meat_bear_raw"));
     EXPECT_TRUE(press("food_apple"));
 }
+
+TEST_F(Consumption, WhoeverIsPoisonedReadsWhereToGetWhatTheAntidoteTakes)
+{
+    HintReader hints;
+    const auto told = [&](const std::vector<std::shared_ptr<SavableItem>>& items)
+    {
+        for (int i = 0; i < static_cast<int>(items.size()); ++i)
+            inventory->SetItem(i + 1, items[static_cast<std::size_t>(i)]);
+        Use(Make("food_mushroom"));
+        application.Run(40, 0.25); // until it is over
+        inventory->RemoveAllItems();
+        return hints.Last();
+    };
+    EXPECT_EQ(told({}), "Coconut: Look under the palms on the shore.");
+    EXPECT_THAT(told({Make("food_coconut")}), testing::StartsWith("Sugar cane: Pick"));
+    EXPECT_THAT(told({Make("food_coconut"), Make("resource_sugarcane", 3)}), testing::StartsWith("Antidote: Craft"));
+    EXPECT_EQ(told({Make("medical_antidote")}), "");
+}

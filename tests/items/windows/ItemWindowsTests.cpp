@@ -454,16 +454,7 @@ TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
 
 TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponThatWentIntoTheBag)
 {
-    const auto messages = Find<SpesialMessagesModel>();
-    struct Reader : Object
-    {
-        void Read(const std::shared_ptr<RecivedItemMessageData>& card)
-        {
-            text = card->UpperText + ". " + card->BottomText;
-        }
-        std::string text;
-    } reader;
-    messages->OnRecivedItem.Add(&reader, &Reader::Read);
+    HintReader hints;
     hotBar->SetItem(1, Make("weapon_knife_stone"));
     Fill(*hotBar);
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 4})");
@@ -472,7 +463,7 @@ TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponThatWentIntoTheBag)
     loot.ItemsContainer().OnLoad();
     Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
     application.Run(0.5);
-    EXPECT_EQ(reader.text, "Rusty sword. Better than those in the bottom bar. Swap it in from your inventory.");
+    EXPECT_EQ(hints.Last(), "Rusty sword: Better than those in the bottom bar. Swap it in from your inventory.");
 }
 
 TEST_F(ItemWindows, TidyingAFullStackSaysHowManyFitInASlot)
