@@ -6,6 +6,7 @@
 #include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
@@ -192,8 +193,21 @@ void RaycastManager::Update()
     else
         Player()->RaycastData.Set(nullptr);
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<GameObject> foe = Foe(), marked = foe || !look ? foe : look->HitObject();
-    UpdateOutline(marked ? marked->GetComponent<IOutlineTarget>() : nullptr);
+    if (const Ref<GameObject> foe = Foe())
+        return UpdateOutline(foe->GetComponent<IOutlineTarget>());
+    const Ref<GameObject> seen = look ? look->HitObject() : nullptr;
+    const bool isOther = seen && !Game::IsBuilt(*seen);
+    UpdateOutline(isOther ? seen->GetComponent<IOutlineTarget>() : FindWallToStrike());
+}
+
+// The part of his house that a blow would damage now, or none. Bare hands only mean one that they have struck before.
+Ref<IOutlineTarget> RaycastManager::FindWallToStrike() const
+{
+    const bool holdsTool = _weaponInteractor->WeaponEquiped();
+    if (_weaponInteractor->RangedWeaponEquiped() || !Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty())
+        return {};
+    const Ref<GameObject> wall = FindStruckBuilding(GetTransform(), meleeDamager->Reach().length);
+    return wall && (holdsTool || IsBattered(*wall)) ? wall->GetComponentInParent<IOutlineTarget>() : nullptr;
 }
 
 // Whom a blow would strike, or who has just hurt the player.
