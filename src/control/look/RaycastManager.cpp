@@ -196,18 +196,17 @@ void RaycastManager::Update()
     if (const Ref<GameObject> foe = Foe())
         return UpdateOutline(foe->GetComponent<IOutlineTarget>());
     const Ref<GameObject> seen = look ? look->HitObject() : nullptr;
-    const bool isOther = seen && !Game::IsBuilt(*seen);
-    UpdateOutline(isOther ? seen->GetComponent<IOutlineTarget>() : FindWallToStrike());
+    const Ref<IOutlineTarget> wall = !seen || Game::IsBuilt(*seen) ? FindWallToStrike() : nullptr;
+    UpdateOutline(wall || !seen ? wall : seen->GetComponent<IOutlineTarget>());
 }
 
-// The part of his house that a blow would damage now, or none. Bare hands only mean one that they have struck before.
+// The part of his house that a click would damage, or none. Bare hands only mean one that they have struck before.
 Ref<IOutlineTarget> RaycastManager::FindWallToStrike() const
 {
-    const bool holdsTool = _weaponInteractor->WeaponEquiped();
-    if (_weaponInteractor->RangedWeaponEquiped() || !Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty())
-        return {};
     const Ref<GameObject> wall = FindStruckBuilding(GetTransform(), meleeDamager->Reach().length);
-    return wall && (holdsTool || IsBattered(*wall)) ? wall->GetComponentInParent<IOutlineTarget>() : nullptr;
+    const bool isMeant = wall && (_weaponInteractor->WeaponEquiped() || IsBattered(*wall)) &&
+                         Core::Model<Game::Models::PressDispatcher>()->WouldStrike();
+    return isMeant ? wall->GetComponentInParent<IOutlineTarget>() : nullptr;
 }
 
 // Whom a blow would strike, or who has just hurt the player.
