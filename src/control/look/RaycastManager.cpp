@@ -6,6 +6,7 @@
 #include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -101,11 +102,13 @@ bool RaycastManager::IsAtHouse(const RaycastHit& dot) const
 
 // The part of a building that a blow would damage from here, if one has reached it before. Its middle may be out of
 // reach.
-bool RaycastManager::FindBattered()
+RaycastHit RaycastManager::FindBattered() const
 {
-    _ray = AimRay(GetTransform());
-    return Physics::Raycast(_ray, _hitInfo, overheadReach, Layers::Visible, Triggers::Ignore) &&
-           ShowsHealth(*_hitInfo.collider) && ReachesBuilding(_hitInfo, GetTransform(), MeleeOrDefaultRayLength());
+    RaycastHit hit;
+    const bool isMet =
+        Physics::Raycast(AimRay(GetTransform()), hit, overheadReach, Layers::Visible, Triggers::Ignore) &&
+        ShowsHealth(*hit.collider) && ReachesBuilding(hit, GetTransform(), MeleeOrDefaultRayLength());
+    return isMet ? hit : RaycastHit();
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -185,7 +188,16 @@ void RaycastManager::Update()
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
     const bool isInReach = !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
                            IsInReach(_hitInfo) && !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
-    if (isInReach || (!isHunting && FindBattered()))
+    // Whoever takes a wall down sees its health, not the door beside it.
+    const bool isAside = isInReach && target != aimed && meleeDamager->IsTakingDownHouse() &&
+                         Game::OffersItself(_hitInfo.collider->GetGameObject());
+    const RaycastHit battered = isHunting || (isInReach && !isAside) ? RaycastHit() : FindBattered();
+    if (battered.collider)
+    {
+        _hitInfo = battered;
+        _ray = AimRay(GetTransform());
+    }
+    if (isInReach || battered.collider)
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());

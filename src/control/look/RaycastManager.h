@@ -39,7 +39,7 @@ private:
     bool IsInReach(const RaycastHit& hit) const;
     RaycastHit FindAtDot() const;
     bool IsAtHouse(const RaycastHit& dot) const;
-    bool FindBattered();
+    RaycastHit FindBattered() const;
     Ref<Collider> FindEnemy() const;
     bool AimsAtCreature();
     bool IsWork(const Ref<Collider>& thing) const;
