@@ -478,3 +478,22 @@ TEST_F(Refusals, WithABowInHandHisOwnFireIsTooFarAway)
     AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 4]}])");
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
+
+// Nobody pays by a click that was meant for something else.
+TEST_F(Refusals, AClickAtWhatHeCanPayForNamesTheKey)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("resource_rope", 3);
+    const auto fire =
+        AddObjects(R"([{"BoxCollider": {}, "CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"},
+        "RequiredItemsObject": {"_ignorSave": true, "requiredItems": [{"Name": "resource_rope", "Amount": 3}]}}])")[0];
+    fire->GetTransform().SetPosition(InView(1.2f) - Vector3(0, 1, 0));
+    EXPECT_EQ(AfterClick(), "E: Use");
+    EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("resource_rope"), 3);
+}
+
+TEST_F(Refusals, TheKeyAtATreeSaysNothingOfTheBushAtHisBack)
+{
+    AddObjects(
+        R"([{"template": "Birch", "position": [0.7, 0, 3.2]}, {"template": "AppleBush", "position": [0.6, 0, -2.3]}])");
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_Wood));
+}
