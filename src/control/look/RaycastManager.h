@@ -35,7 +35,7 @@ public:
 private:
     float WorkReach() const;
     Vector3 GetRaycastStartPoint() const;
-    bool IsInReach(const RaycastHit& hit) const;
+    bool IsInReach(const RaycastHit& hit, float toHouse = 0) const;
     RaycastHit FindAtDot() const;
     bool IsAtHouse(const RaycastHit& dot) const;
     bool FindBattered();
