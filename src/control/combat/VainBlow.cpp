@@ -216,7 +216,10 @@ bool VainBlow::TellOfThingBesideDot() const
     if (TellOfThingAtDot())
         return true;
     const Collider& thing = *target.LookedAt();
-    if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
+    const Ref<Collider> wanted = UsableThings::IsHouse(thing) ? FindTaskWork() : nullptr; // he stands on a site, say
+    if (wanted)
+        Game::TellTooFar(*wanted);
+    else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
         TellToAim(thing);
     else
         TellOfKey(thing);
@@ -382,6 +385,7 @@ bool VainBlow::TellOfBattered() const
 bool VainBlow::TellOfWorkInPicture() const
 {
     constexpr float farthest = 4.5f, stepAway = 3; // metres
+    constexpr float acrossGlade = 8;               // metres, about where he looks
     constexpr float allRound = 180;                // degrees
     if (Game::IsAnyoneToFight(player))
         return false; // the blow was for him
@@ -400,8 +404,10 @@ bool VainBlow::TellOfWorkInPicture() const
         Game::TellTooFar(*wanted);
         return true;
     }
-    const Ref<Collider> work =
+    Ref<Collider> work =
         UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
+    if (!work && insists)
+        work = UsableThings(isMeant).FindAhead(player, sight, acrossGlade, Aside(), Layers::MaskOf({"Default"}));
     if (work && isAtBack(*work))
         Game::TellToTurn(*work);
     else if (work)
