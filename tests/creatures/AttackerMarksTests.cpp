@@ -38,7 +38,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AttackerMarks, ShowWhoComesFromOutsideThePicture)
+TEST_F(AttackerMarks, ShowWhoComesBeforeItStrikes)
 {
     for (const char* const kind : {"zombie_base", "crab_normal", "wolf", "skeleton_archer"})
         for (const float side : {-1.0f, 1.0f})
@@ -52,13 +52,45 @@ TEST_F(AttackerMarks, ShowWhoComesFromOutsideThePicture)
                 isMarked = isMarked || tokens->TokensCount() > 0;
                 application.RunFrame();
             }
-            EXPECT_EQ(isMarked, side < 0);
+            EXPECT_TRUE(isMarked);
             health->SetHealth(0);
             DestroyNow(enemy);
             application.Run(4);
             EXPECT_EQ(tokens->TokensCount(), 0);
             Find<PlayerHealthModel>()->SetHealth(100);
         }
+}
+
+TEST_F(AttackerMarks, WarnOfThoseWhoHaveNotNoticedHimButNotOfThePeaceful)
+{
+    const struct
+    {
+        const char* kind;
+        bool isPeaceful;
+        const char* words; // none if it isn't marked
+    } cases[] = {
+        {"zombie_base", false, "zombie"},
+        {"skeleton_archer", false, "skeleton archer"},
+        {"SailorBesieger", true, nullptr}, // fights others of its kind
+        {"Neighbour", false, nullptr},
+        {"animal_chicken", false, nullptr}};
+    for (const auto& [kind, isPeaceful, words] : cases)
+    {
+        SCOPED_TRACE(kind);
+        const Ref<GameObject> creature = Make(kind, {0, 0, 18});
+        creature->GetTransform().SetRotation(Math::LookRotation({0, 0, 1}));
+        if (isPeaceful)
+            creature->GetComponent<AI::Arborix::EnemyContext>()->SetHaveRightToAttackPlayer(false);
+        application.Run(0.3);
+        ASSERT_EQ(tokens->TokensCount(), words ? 1 : 0);
+        if (words)
+        {
+            EXPECT_EQ(tokens->Tokens().front().words, words);
+            EXPECT_EQ(tokens->Config(tokens->Tokens().front()).sprite, "warning");
+        }
+        DestroyNow(creature);
+        application.Run(4);
+    }
 }
 
 TEST_F(AttackerMarks, TellWhoHasStruckAndHowHard)
@@ -108,7 +140,7 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         ASSERT_EQ(tokens->TokensCount(), isAfraid ? 1 : 0);
         if (isAfraid)
         {
-            EXPECT_EQ(tokens->Tokens().front().words, "It's afraid of you and runs away");
+            EXPECT_EQ(tokens->Tokens().front().words, "skeleton: afraid to fight you alone");
             AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 5], "BoxCollider": {"size": [12, 8, 0.2]}}])");
             application.Run(1.5);
             EXPECT_EQ(tokens->TokensCount(), 0) << "nobody is in sight";

@@ -600,16 +600,23 @@ TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)
     const auto player = Find<Sundrift::PlayerEventHandler>();
     const Transform& castle = application.Scenes().FindByName("Story places/Castle")->GetTransform();
     const Transform& door = *castle.Find("Door");
-    const auto comeBeforeIt = [&]
+    const auto comeTo = [&](const Vector3& place)
     {
-        player->SetPosition(door.TransformPoint({0, 0.1f, 9}));
+        player->SetPosition(door.TransformPoint({7, 0.1f, 4}));
         application.Run(61); // whoever tries the skulls isn't told again each time that he passes
-        player->SetPosition(door.TransformPoint({0, 0.1f, 1.5f}));
+        player->SetPosition(place);
         application.Run(0.3);
     };
+    const auto comeBeforeIt = [&] { comeTo(door.TransformPoint({0, 0.1f, 1.5f})); };
     const std::string text = Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Puzzle_BurningTorches);
     comeBeforeIt();
     EXPECT_EQ(reader.read, std::vector{text});
+    for (const char* const skull : {"Skull west", "Skull at the gate", "Skull east"})
+    {
+        reader.read.clear();
+        comeTo(castle.Find(skull)->TransformPoint({0, 0.1f, 1.5f}));
+        EXPECT_EQ(reader.read, std::vector{text}) << skull;
+    }
     // The player hits the skulls as the first inscription explained.
     for (const char* const skull : {"Skull west", "Skull at the gate", "Skull east"})
         castle.Find(skull)->GetComponent<IDamageable>()->Damage(1, {});

@@ -159,6 +159,15 @@ TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
         EXPECT_GT(weaponsByBar[bar], 2) << bar;
 }
 
+TEST_F(InfoPanelTest, AnIngredientThatIsFoodOrMedicineSaysWhereToGetIt)
+{
+    const std::string source = "Look under the palms on the shore.";
+    EXPECT_THAT(Shown("food_coconut"), testing::Not(testing::Contains(source)));
+    Find<InfoPanelModel>()->ShowIngredient(ItemsDB::Instance().GetItem("food_coconut"));
+    EXPECT_THAT(Shown(), testing::Contains(source));
+    EXPECT_THAT(Shown("food_coconut"), testing::Not(testing::Contains(source))) << "the panel is used again";
+}
+
 TEST_F(InfoPanelTest, CountsThePiecesOfASetThatAreWorn)
 {
     EXPECT_THAT(

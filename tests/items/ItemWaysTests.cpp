@@ -1,5 +1,8 @@
+#include "core/CoreScene.h"
 #include "engine/files/Files.h"
 #include "items/definitions/ItemDatabase.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "ProjectFolder.h"
 
 #include <gtest/gtest.h>
@@ -147,4 +150,36 @@ TEST(ItemWays, LeadToEveryItemAsTheTableTells)
     EXPECT_EQ(ways.Missing(), "weapon_arrow ") << "some still have these";
     const std::string document = Files::Read(PROJECT_FOLDER "/docs/item-ways.md");
     EXPECT_EQ(document.substr(document.find("\n### ")), ways.table) << "put this at the end of docs/item-ways.md";
+}
+
+class Ingredients : public CoreScene
+{
+};
+
+TEST_F(Ingredients, AllSayWhereToGetThem)
+{
+    std::map<std::string, Ref<const ItemData>> ingredients;
+    const auto& database = Models::ItemsDB::Instance();
+    for (const Ref<ItemCategory>& category : database.ItemDatabase().Categories)
+        for (const auto& item : category->Items)
+        {
+            for (const RequiredItem& part : item->Recipe.RequiredItems)
+                ingredients[part.Name] = database.GetItem(part.Name);
+            if (item->IsHasProperty("Melting result") || item->IsHasProperty("Weaving result"))
+                ingredients[item->Name] = *item;
+        }
+    const std::string document = Files::Read(PROJECT_FOLDER "/docs/item-ways.md");
+    for (const auto& [name, item] : ingredients)
+    {
+        const std::string told = SourceOf(*item);
+        EXPECT_NE(told, "") << name;
+        const std::size_t line = document.find("\n- `" + name + "`");
+        const std::string way = document.substr(line, document.find('\n', line + 1) - line);
+        EXPECT_TRUE(item->IsCraftable || told.find("Craft") == told.npos) << name;
+        for (const auto& [word, proof] :
+             {std::pair("Weave", "Weaving"), std::pair("Melt", "Melting"), std::pair("wolves", "wolf"),
+              std::pair("bears", "bear"), std::pair("skeletons", "skeleton"), std::pair("palms", "Coconut"),
+              std::pair("It's in", "OreRock"), std::pair("bushes", "Bush")})
+            EXPECT_TRUE(told.find(word) == told.npos || way.find(proof) != way.npos) << told << way;
+    }
 }

@@ -23,3 +23,20 @@ private:
 
     std::string _title, _thing, _remedy;
 };
+
+// Reads the cards that tell the player something he hasn't asked for.
+class HintReader : public Object
+{
+public:
+    HintReader() { Core::Model<Game::Models::SpesialMessagesModel>()->OnRecivedItem.Add(this, &HintReader::Read); }
+    // What the last one said since this was asked, or nothing.
+    std::string Last() { return std::exchange(_text, ""); }
+
+private:
+    void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card)
+    {
+        _text = card->UpperText + ": " + card->BottomText;
+    }
+
+    std::string _text;
+};

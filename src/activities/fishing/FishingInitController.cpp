@@ -19,7 +19,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -155,10 +157,26 @@ private:
     // While the button that casts is hidden, its key says why.
     void ReadKey()
     {
-        if (!View() && Input::Current().IsButtonPressed("Fish") && PlayerInput::Instance()->IsFree() &&
-            _fishingModel->State() == FishingState::none && !_buildingModeModel->BuildingActive() &&
-            HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod))
+        if (View() || !Input::Current().IsButtonPressed("Fish") || !PlayerInput::Instance()->IsFree() ||
+            _fishingModel->State() != FishingState::none || _buildingModeModel->BuildingActive())
+            return;
+        if (HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod))
             TellWhyNotHere();
+        else if (!_playerHealthModel->IsDead())
+            TellOfRod();
+    }
+
+    void TellOfRod() const
+    {
+        using enum LocalizationKeyID;
+        const ItemData& rod = ItemsDB::Instance().GetItem("tool_fishing_rod");
+        const auto isRod = [&](const auto& cell) { return cell->IsHasItem() && cell->Item()->Id == rod.Id; };
+        const auto isIn = [&](const ItemsContainer& items) { return std::ranges::any_of(items.Cells(), isRod); };
+        _messagesModel->Refuse(
+            rod.Icon, rod.DisplayNameKeyID,
+            isIn(_hotBarModel->ItemsContainer())      ? Why_ToolInBar_Help
+            : isIn(_inventoryModel->ItemsContainer()) ? Why_ToolInBag_Help
+                                                      : Quest_Optional_RealFish_20);
     }
 
     void TellWhyNotHere()
@@ -254,6 +272,7 @@ private:
     Injected<PlayerDeathModel> _playerDeathModel;
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryModel> _inventoryModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
     Injected<GameUpdateModel> _gameUpdateModel;

@@ -106,6 +106,8 @@ void BuilderBehaviour::PlacePrefab()
     if (!AllowPlacement())
         return;
     const Transform& preview = _currentPreview->GetTransform();
+    const bool isOuterWall = _selectedPrefab->Type == PartType::Wall && _currentSocket &&
+                             IsFlatFloor(*_currentSocket->AttachedPart()) && CountFloorsBeside(*_currentSocket) == 0;
     if (!BuildManager::Instance()->PlacePrefab(
             *_selectedPrefab, preview.Position(), preview.EulerAngles(), preview.LocalScale(), {}, _currentSocket))
         return;
@@ -114,6 +116,7 @@ void BuilderBehaviour::PlacePrefab()
             _placementClips[std::size_t(Application::Current().GetRandom().Range(0, int(_placementClips.size())))]);
     Core::Model<Game::Models::ConstructionModel>()->PlacePart(_selectedPrefab->Name);
     _hasJustPlaced = true;
+    _outerWallFrom = isOuterWall ? std::optional(Ray{Reference()->Position(), GetRay().direction}) : std::nullopt;
     if (_resetModeAfterPlacement)
         ChangeMode(BuildMode::None);
     ClearPreview();
@@ -249,6 +252,13 @@ Ray BuilderBehaviour::GetRay() const
     }
 }
 
+bool BuilderBehaviour::ClosesWalls() const
+{
+    constexpr float turn = 8, pace = 0.5f; // degrees, metres
+    return _outerWallFrom && Math::Angle(_outerWallFrom->direction, GetRay().direction) < turn &&
+           Math::Distance(_outerWallFrom->origin, Reference()->Position()) < pace;
+}
+
 BuilderSight BuilderBehaviour::GetSight() const
 {
     constexpr float someSteps = 3; // metres
@@ -262,6 +272,7 @@ BuilderSight BuilderBehaviour::GetSight() const
         .width = _overlapAngles,
         .obstacles = _obstacleLayers,
         .ground = _freeLayers,
+        .closesWalls = ClosesWalls(),
     };
     if (_cameraType == RayType::TopDown)
     {

@@ -53,6 +53,7 @@ private:
     Ref<Transform> Reference() const; // the player
     Ray GetRay() const;
     BuilderSight GetSight() const;
+    bool ClosesWalls() const; // see BuilderSight
     void CreatePreview();
     void ClearPreview();
     void UpdatePreview();
@@ -99,10 +100,11 @@ private:
     Ref<SocketBehaviour> _currentSocket; // where the preview stands
     Vector3 _currentRotationOffset;      // chosen by the player, for one part
     bool _fitsOneWay = false;
-    bool _hasJustPlaced = false; // in this frame
-    float _fittingTurn = 0;      // degrees by which TurnToFit has turned it
-    FloorStep _step;             // over the ground, to a place beside other floors
-    float _lift = 0;             // by how much a foundation stands higher than the ground that is aimed at
+    bool _hasJustPlaced = false;       // in this frame
+    std::optional<Ray> _outerWallFrom; // where he stood and looked as he put up the latest part, if it is an outer wall
+    float _fittingTurn = 0;            // degrees by which TurnToFit has turned it
+    FloorStep _step;                   // over the ground, to a place beside other floors
+    float _lift = 0;                   // by how much a foundation stands higher than the ground that is aimed at
     LastAnswer<std::tuple<Vector3, Quaternion, float>, float> _bestLift; // by place and least lift
     PlaceJudge _judge;
     LocalizationKeyID _refusal{}; // none while the part may stand there

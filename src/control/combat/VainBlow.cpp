@@ -6,6 +6,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/combat/SparedWall.h"
 #include "control/cursors/KeyAnswer.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
@@ -87,28 +88,6 @@ std::string TextOf(LocalizationKeyID key)
     return Core::Model<Game::Models::LocalizationModel>()->GetString(key);
 }
 
-// The key with what it does: "E: Take".
-std::string KeyWithWords(Key key, const std::string& words)
-{
-    return Text::Format("{0}: {1}", std::string(Input::Current().NameOf(key)), words);
-}
-
-// Blows do nothing to it, but its sign says that the key does.
-void TellOfKey(const Collider& thing)
-{
-    using enum LocalizationKeyID;
-    constexpr float asTree = 1.5f; // metres high
-    const bool isTaken =
-        thing.GetComponent<Game::ItemPickup>() || thing.GetComponent<Game::ItemPickUpTimeDelayController>();
-    const auto look = thing.GetComponent<Renderer>();
-    const bool isFelled = isTaken && look && look->GetBounds().Size().y > asTree; // he tries to
-    Core::Model<Game::Models::SpesialMessagesModel>()->RefuseAbout(
-        Game::NameOfThing(thing.GetGameObject()), "hand",
-        KeyWithWords(Key::E, TextOf(isTaken ? LootBoxMenu_TakeBtn : InventoryMenu_ApplyBtn)),
-        isFelled ? TextOf(Why_PiratePalm_Help) : "");
-    Game::OutlineRefused(thing);
-}
-
 Game::Models::PressDispatcher& Dispatcher()
 {
     return *Core::Model<Game::Models::PressDispatcher>();
@@ -124,6 +103,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfCliff,
     &VainBlow::TellOfThingAhead,   &VainBlow::TellOfNothingToTake,
     &VainBlow::TellOfBattered,     &VainBlow::TellOfWorkInPicture,
+    &VainBlow::TellOfScenery,
 };
 
 void VainBlow::TellWhy() const
@@ -222,7 +202,7 @@ bool VainBlow::TellOfThingBesideDot() const
     else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
         TellToAim(thing);
     else
-        TellOfKey(thing);
+        Game::TellOfKey(thing);
     return true;
 }
 
@@ -293,7 +273,7 @@ bool VainBlow::TellHowToFish() const
         return false;
     std::string how = TextOf(item->ItemData->DescriptionKeyID);
     if (!PlayerInput::Instance()->IsMobileInput())
-        how = KeyWithWords(Key::Q, how);
+        how = Game::KeyWithWords(Key::Q, how);
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse( // with the sign of the button that casts
         "fish", TextOf(item->ItemData->DisplayNameKeyID),
         item->IsBroken() ? TextOf(LocalizationKeyID::Why_ToolBroken_Help) : how);
@@ -413,6 +393,23 @@ bool VainBlow::TellOfWorkInPicture() const
     else if (work)
         Game::TellTooFar(*work);
     return bool(work);
+}
+
+// A bush, driftwood, a mast or a wall: nothing comes of it, however often he strikes.
+bool VainBlow::TellOfScenery() const
+{
+    constexpr float step = 0.5f, about = 20; // metres beyond his reach, degrees
+    constexpr float flat = 0.7f;             // upward part of the normal; nobody means a floor
+    if (!insists || Game::IsAnyoneToFight(player))
+        return false;
+    const Ref<Game::Remark> remark = Game::KeySight(player).FindRemark(reach + step, about).first;
+    const RaycastHit hit = remark ? RaycastHit() : FindAtDot(reach + step);
+    const bool isWall = hit.collider && hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
+    if (remark)
+        Game::TellRemark(*remark);
+    else if (isWall)
+        Game::TellAbout(*hit.collider, "hand", LocalizationKeyID::Why_Empty);
+    return remark || isWall;
 }
 
 // How far beside the dot he may mean something, in degrees.

@@ -37,6 +37,7 @@ private:
     bool TellOfNothingToTake() const;
     bool TellOfBattered() const;
     bool TellOfWorkInPicture() const;
+    bool TellOfScenery() const;
 
     void Tell(const Game::Remark& remark) const;
     float Far() const;

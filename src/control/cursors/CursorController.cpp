@@ -9,6 +9,7 @@
 #include "control/cursors/KeySign.h"
 #include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -262,7 +263,7 @@ private:
     void PlaceSigns();
     bool IsFreeForOther() const;
     bool HasOtherSign() { return CanInteract() && IsFreeForOther() && _dot && _dot->Sign()->Thing(); }
-    void TellWhyNot();
+    bool TellWhyNot(); // false if there is nothing to say
     bool CanInteract() const
     {
         return _cursorView && !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
@@ -396,7 +397,11 @@ void CursorController::OnInteractionInput()
             return;
         const Ref<Collider> thing = _dot ? _dot->Sign()->Thing() : nullptr;
         if (!thing)
-            return TellWhyNot();
+        {
+            if (!TellWhyNot())
+                _cursorView->Interact();
+            return;
+        }
         _lookOfKey->SetData(
             {.point = thing->GetBounds().center, .collider = thing}, AimRay(_playerEventHandler->GetTransform()));
         _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
@@ -406,20 +411,30 @@ void CursorController::OnInteractionInput()
     _cursorView->Interact();
 }
 
-void CursorController::TellWhyNot()
+bool CursorController::TellWhyNot()
 {
     constexpr double hasty = 1; // seconds; he pressed for what then came by itself
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    else if (
-        Time::Now() - _pickUpsModel->LatestAt() >= hasty && !TellWhyNothingIsUsed(_playerEventHandler->GetTransform()))
-        _cursorView->Interact();
+    return _cursor == ViewConfigID::RestorableCursor || Time::Now() - _pickUpsModel->LatestAt() < hasty ||
+           TellWhyNothingIsUsed(_playerEventHandler->GetTransform());
 }
 
+// Few things have a second use. For the others, the player reads which key is theirs.
 void CursorController::OnInteractionAlternativeInput()
 {
-    if (CanInteract())
-        _cursorView->InteractAlternative();
+    if (!CanInteract())
+        return;
+    if (!_cursorView->OnInteractAlternative.IsEmpty())
+        return _cursorView->InteractAlternative();
+    const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
+    const Ref<Collider> thing = !IsFreeForOther() ? look ? look->HitInfo().collider : nullptr
+                                : _dot            ? _dot->Sign()->Thing()
+                                                  : nullptr;
+    if (thing)
+        TellOfKey(*thing);
+    else
+        TellWhyNot();
 }
 } // namespace Game::Controllers
 

@@ -201,6 +201,28 @@ bool TellOfThingBefore(const KeySight& sight)
     return isRemark || door;
 }
 
+// What the dot is on, though it is farther away, or only there to be seen, as a wall is.
+bool TellOfThingAtDot(const KeySight& sight)
+{
+    constexpr float about = 8;   // degrees
+    constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
+    const Ref<Collider> useless = sight.Find(IsNotForTheKey, KeySight::far, about);
+    const Ref<Remark> remark = useless ? nullptr : sight.FindRemark(KeySight::far, about).first;
+    RaycastHit hit;
+    const bool isWall = !useless && !remark &&
+                        Physics::Raycast(sight.sight, hit, KeySight::reach, Layers::Visible, Triggers::Ignore) &&
+                        hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
+    if (useless)
+        TellWhyNotForTheKey(useless->GetGameObject(), sight);
+    else if (remark)
+        TellRemark(*remark, sight);
+    else if (isWall && IsBuilt(hit.collider->GetGameObject()))
+        TellAbout(*hit.collider, "shield", Why_OwnWall, Why_OwnWall_Help);
+    else if (isWall)
+        TellAbout(*hit.collider, "hand", Why_Fixed);
+    return useless || remark || isWall;
+}
+
 // What is within his reach, but at his side or his back, where the key does nothing. His picture shows it.
 bool TellOfThingAtBack(const KeySight& sight)
 {
@@ -287,7 +309,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
         TellRemark(*meant.remark, sight);
     else if (useless)
         TellWhyNotForTheKey(useless->GetGameObject(), sight);
-    return farther || meant.remark || useless;
+    return farther || meant.remark || useless || TellOfThingAtDot(sight);
 }
 
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)

@@ -7,10 +7,15 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
+#include "engine/text/Format.h"
 #include "engine/time/Time.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game
@@ -68,5 +73,25 @@ void TellToTurn(const Collider& thing)
     TellAbout(
         thing, "hand", isBehind ? LocalizationKeyID::Why_Behind : LocalizationKeyID::Why_AtSide,
         LocalizationKeyID::Why_Behind_Help);
+}
+
+void TellOfKey(const Collider& thing)
+{
+    using enum LocalizationKeyID;
+    constexpr float asTree = 1.5f; // metres high
+    const auto textOf = [](LocalizationKeyID key) { return Core::Model<Models::LocalizationModel>()->GetString(key); };
+    const bool isTaken = thing.GetComponent<ItemPickup>() || thing.GetComponent<ItemPickUpTimeDelayController>();
+    const auto look = thing.GetComponent<Renderer>();
+    const bool isFelled = isTaken && look && look->GetBounds().Size().y > asTree; // he tries to
+    Core::Model<Models::SpesialMessagesModel>()->RefuseAbout(
+        NameOfThing(thing.GetGameObject()), "hand",
+        KeyWithWords(Key::E, textOf(isTaken ? LootBoxMenu_TakeBtn : InventoryMenu_ApplyBtn)),
+        isFelled ? textOf(Why_PiratePalm_Help) : "");
+    OutlineRefused(thing);
+}
+
+std::string KeyWithWords(Key key, const std::string& words)
+{
+    return Text::Format("{0}: {1}", std::string(Input::Current().NameOf(key)), words);
 }
 } // namespace Game

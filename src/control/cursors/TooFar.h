@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ids/Ids.h"
+#include "engine/input/WindowEvents.h"
 
 class Collider;
 class Component;
@@ -16,4 +17,8 @@ void OutlineRefused(const Component& thing);
 void TellTooFar(const Collider& thing);
 // The same if he has to turn round to it.
 void TellToTurn(const Collider& thing);
+// Names the key that uses it, and what that does: other keys, and blows, do nothing to it.
+void TellOfKey(const Collider& thing);
+// "E: Take"
+std::string KeyWithWords(Key key, const std::string& words);
 } // namespace Game

@@ -1,5 +1,6 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "core/controllers/IController.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
@@ -47,6 +48,10 @@ private:
         if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() &&
             !_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::ConsturctionMode);
+        if (Input::Current().IsButtonPressed("Rotate") && PlayerInput::Instance()->IsFree() &&
+            _pressDispatcher->OnPlace.IsEmpty() && !_buildingModeModel->BuildingActive() &&
+            !_viewsStateModel->WindowOrPopupOpened())
+            _messagesModel->Refuse("hammer", LocalizationKeyID::Why_NoTurn, LocalizationKeyID::Why_NoTurn_Help);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
@@ -136,6 +141,7 @@ private:
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::ViewsInputModel> _viewsInputModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;
+    Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::InventoryButtonViewModel> _inventoryButtonViewModel;
     Injected<Models::CraftButtonViewModel> _craftButtonViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;

@@ -1,5 +1,7 @@
 #include "control/movement/PlayerMovementFacade.h"
 
+#include "control/cursors/ThingCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -39,7 +41,7 @@ void PlayerMovementFacade::OnEnable()
     Listen(Core::Model<PressDispatcher>()->OnVainShot, &PlayerMovementFacade::TellHowToAim);
 }
 
-// Whoever only clicks at his own walls means no shot.
+// Whoever only clicks at what he has built means no shot, but perhaps to use it.
 void PlayerMovementFacade::TellHowToAim()
 {
     constexpr float room = 8; // metres
@@ -47,7 +49,11 @@ void PlayerMovementFacade::TellHowToAim()
     if (Physics::Raycast(AimRay(GetTransform()), hit, room, Layers::Visible, Triggers::Ignore) &&
         Game::IsBuilt(hit.collider->GetGameObject()) && !Game::IsAnEnemyNear(GetTransform().Position()) &&
         !Game::IsCreatureAhead(GetTransform()))
+    {
+        if (Game::OffersItself(hit.collider->GetGameObject()))
+            Game::TellTooFar(*hit.collider);
         return;
+    }
     const bool isMobile = PlayerInput::Instance()->IsMobileInput();
     Core::Model<SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming,

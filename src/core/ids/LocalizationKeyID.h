@@ -240,4 +240,7 @@ ID_VALUES(
     Text_Water_Help, Why_AtSide, Why_DoorWaits, Why_DoorWaits_Help, Thing_Tree, Thing_Rock, Thing_Crate, Thing_Bush,
     Thing_Stump, Thing_Grave, Thing_Tent, Thing_Ruin, Thing_StandingStone, Thing_Driftwood, Thing_Reeds, Thing_Bench,
     Thing_Table, Thing_Bed, Thing_Hearth, Thing_Door, Thing_Cart, Thing_Coffin, Thing_Lever, Thing_Statue, Thing_Deer,
-    Thing_Fox, Thing_Rabbit, Sign_Portal, Why_Friend, Why_Friend_Help, Sign_Portal_Help)
+    Thing_Fox, Thing_Rabbit, Sign_Portal, Why_Friend, Why_Friend_Help, Sign_Portal_Help, Thing_FireBasket,
+    Why_NightFire, Why_NoCooking, Why_Fixed, Metal_Ore_tooltip, resource_ore_metal_enriched_tooltip,
+    resource_cotton_tooltip, Why_Raw_Help, Why_Poison_Help, Text_InBagBetter, Why_StackFull_Help, Why_NoMap_Help,
+    Why_MapHere_Help, Why_NoTurn, Why_NoTurn_Help, Text_Warmth_Help)

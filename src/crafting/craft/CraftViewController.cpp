@@ -396,10 +396,13 @@ void CraftViewController::UpdateInfo()
     View()->SetIsVisibleDescription(itemId < 0);
     if (std::exchange(_describedItem, itemId) == itemId)
         return;
-    if (const Ref<const ItemData> item = _itemsDB->TryGetItem(itemId))
-        _infoPanelModel->UpdateItemInfo(item, false);
-    else
+    const Ref<const ItemData> item = _itemsDB->TryGetItem(itemId);
+    if (!item)
         _infoPanelModel->HideItemInfo();
+    else if (Selected().containerID == ContainerID::Resource)
+        _infoPanelModel->ShowIngredient(item);
+    else
+        _infoPanelModel->UpdateItemInfo(item, false);
 }
 
 void CraftViewController::ShowBluePrints()

@@ -9,10 +9,10 @@
 #include "creatures/enemies/Dangers.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/Target.h"
-#include "creatures/trees/Attacks.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
+#include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -25,10 +25,10 @@ namespace Game
 using Models::EnemyHealthModel;
 using Models::TokensModel;
 
-// On the player: a marker at the edge of the picture shows each enemy that comes for him from outside it. After a blow,
-// a marker tells for a moment who has struck and how hard, wherever that enemy is. It also names the sleeper at whom he
-// looks, who is hard to know in the grass, and says of those who run from him that they are afraid. A beast's own
-// marker serves as well.
+// On the player: a marker above each enemy that attacks him, or would if he came near, and at the edge of the picture
+// for those that come from outside it. After a blow, a marker tells for a moment who has struck and how hard, wherever
+// that enemy is. It also names the sleeper at whom he looks, who is hard to know in the grass, and says of those who
+// run from him that they are afraid. A beast's own marker serves as well.
 class AttackerMarks : public Component
 {
 public:
@@ -47,11 +47,19 @@ public:
         {
             if (!IsNear(*enemy))
                 continue;
-            const bool isInPicture = IsInPicture(enemy->GetTransform());
-            if (isInPicture && IsAfraid(*enemy) && RunsAway(*enemy) && IsInSight(enemy->GetTransform()))
-                Tell(MarkOf(enemy, _fleeingConfigId), passing, LocalizationKeyID::Text_Afraid);
-            else if (!isInPicture && IsHunting(*enemy, *_player))
-                MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
+            const Transform& body = enemy->GetTransform();
+            if (!IsInPicture(body))
+            {
+                if (IsHunting(*enemy, *_player))
+                    MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
+            }
+            else if (IsAfraid(*enemy))
+            {
+                if (RunsAway(*enemy) && IsInSight(body))
+                    TellFear(enemy, passing);
+            }
+            else if (!HasSign(*enemy) && Threatens(*enemy, *_player) && IsInSight(body))
+                Warn(enemy, habit);
         }
         NameSleeper();
         std::erase_if(_marks, [this](Mark& mark) { return !Follow(mark); });
@@ -77,10 +85,36 @@ private:
 
     bool IsNear(const EnemyHealthModel& enemy) const
     {
-        constexpr float near = 14, inShot = 22; // metres
-        const float distance = Math::Distance(enemy.GetTransform().Position(), GetTransform().Position());
-        return distance < near ||
-               (distance < inShot && enemy.GetGameObject().GetComponentInChildren<AI::Arborix::AttackRange>());
+        constexpr float near = 22; // metres; well beyond what most of them see
+        return Math::Distance(enemy.GetTransform().Position(), GetTransform().Position()) < near;
+    }
+
+    // The game marks beasts and the guards of a quest anyway.
+    static bool HasSign(const EnemyHealthModel& enemy)
+    {
+        return bool(enemy.GetGameObject().GetComponentInChildren<TokenTarget>(true));
+    }
+
+    // The first one is named, so that nobody takes it for a neighbour.
+    void Warn(const Ref<EnemyHealthModel>& enemy, float seconds)
+    {
+        const bool isNamed =
+            std::ranges::any_of(_marks, [&](const Mark& mark) { return mark.enemy == enemy || mark.endOfWords > 0; });
+        MarkOf(enemy, _tokenConfigId).end = Time::Now() + seconds;
+        const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
+        if (creature && !isNamed)
+            Name(*creature);
+    }
+
+    void TellFear(const Ref<EnemyHealthModel>& enemy, float seconds)
+    {
+        const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
+        if (!creature)
+            return;
+        const auto texts = Core::Model<Models::LocalizationModel>();
+        Tell(
+            MarkOf(enemy, _fleeingConfigId), seconds,
+            Text::Format(texts->GetString(LocalizationKeyID::Text_Afraid), texts->GetString(NameOfDanger(*creature))));
     }
 
     // Those who only stroll about will do so when he comes close.
@@ -158,14 +192,15 @@ private:
         const LocalizationKeyID name = enemy ? NameOfDanger(creature) : LocalizationKeyID::None;
         if (name == LocalizationKeyID::None)
             return;
-        Tell(MarkOf(enemy, _tokenConfigId), timeToRead, name, before);
+        Tell(
+            MarkOf(enemy, _tokenConfigId), timeToRead,
+            before + Core::Model<Models::LocalizationModel>()->GetString(name));
     }
 
-    static void Tell(Mark& mark, float seconds, LocalizationKeyID words, const std::string& before = {})
+    static void Tell(Mark& mark, float seconds, const std::string& words)
     {
         mark.endOfWords = Time::Now() + seconds;
-        Core::Model<TokensModel>()->SetWords(
-            mark.key, before + Core::Model<Models::LocalizationModel>()->GetString(words));
+        Core::Model<TokensModel>()->SetWords(mark.key, words);
     }
 
     void Clear()

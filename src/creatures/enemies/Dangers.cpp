@@ -3,6 +3,7 @@
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Hit.h"
+#include "creatures/states/Slumber.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
@@ -99,6 +100,18 @@ bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
     const auto tree = enemy.GetComponent<BehaviourTree>();
     const auto target = tree ? tree->GetVariable<Ref<GameObject>>(AI::Arborix::SkeletonParams::Target) : nullptr;
     return target && target->value == player.GetGameObject() && IsAngry(enemy);
+}
+
+bool Threatens(const EnemyHealthModel& enemy, const Target& player)
+{
+    if (enemy.IsDead() || !CanStrike(enemy))
+        return false;
+    const GameObject& object = enemy.GetGameObject();
+    if (const auto context = object.GetComponentInChildren<AI::Arborix::EnemyContext>())
+        return context->HaveRightToAttackPlayer() && !context->AfraidPlayer();
+    const auto sleeps = object.GetComponentInChildren<StateMachine::Conditions::SleepsCondition>();
+    return IsHunting(enemy, player) ||
+           (object.GetComponentInChildren<StateMachine::TargetDetection>() && !(sleeps && sleeps->IsTrue()));
 }
 
 bool IsInPicture(const Transform& body)

@@ -23,6 +23,8 @@ bool IsInDanger(const Target& player);
 bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 // Whether the enemy has noticed the player and comes for him, or shoots at him.
 bool IsHunting(const Models::EnemyHealthModel& enemy, const Target& player);
+// The same, or whether it will when the player comes near. Sleepers don't, nor do those that are afraid or peaceful.
+bool Threatens(const Models::EnemyHealthModel& enemy, const Target& player);
 // Whether the player's picture shows where the body stands. Whatever is in front of it doesn't count.
 bool IsInPicture(const Transform& body);
 // The same, but not if a hill or a house hides it.

@@ -3,6 +3,7 @@
 #include "creatures/death/INightAttacks.h"
 #include "creatures/states/Hit.h"
 #include "creatures/states/Movement.h"
+#include "creatures/states/Slumber.h"
 #include "creatures/states/Targets.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -37,16 +38,10 @@ class Slumber : public Component
 };
 REGISTER_TYPE(Slumber)
 
-// Whether the creature sleeps unless it is disturbed. The first lessons aren't about the walking dead, so all that ask
-// this sleep until the lessons are over.
-class SleepsCondition : public ConditionBase
+bool SleepsCondition::IsTrue() const
 {
-public:
-    bool IsTrue() const override
-    {
-        return Core::Model<Models::TutorialModel>()->IsTutorialNow() || GetGameObject().GetComponentInParent<Slumber>();
-    }
-};
+    return Core::Model<Models::TutorialModel>()->IsTutorialNow() || GetGameObject().GetComponentInParent<Slumber>();
+}
 REGISTER_TYPE(SleepsCondition)
 
 class HasTargetCondition : public ConditionBase

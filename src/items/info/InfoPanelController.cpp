@@ -40,6 +40,15 @@ void InfoPanelModel::UpdateItemInfo(Ref<const ItemData> item, bool countsWornPie
 {
     _stack = nullptr;
     _countsWornPieces = countsWornPieces;
+    _isIngredient = false;
+    OnUpdateItemInfo(item);
+}
+
+void InfoPanelModel::ShowIngredient(Ref<const ItemData> item)
+{
+    _stack = nullptr;
+    _countsWornPieces = false;
+    _isIngredient = true;
     OnUpdateItemInfo(item);
 }
 
@@ -47,6 +56,7 @@ void InfoPanelModel::UpdateItemInfo(const SavableItem& stack)
 {
     _stack = stack;
     _countsWornPieces = true;
+    _isIngredient = false;
     OnUpdateItemInfo(stack.ItemData);
 }
 
@@ -164,6 +174,7 @@ protected:
         this->View()->SetDecorActive(description.empty());
     }
     const ItemData& Item() const { return *_model->Item; }
+    bool IsIngredient() const { return _infoPanelModel->IsIngredient(); }
     std::string Text(LocalizationKeyID key) const
     {
         return key == LocalizationKeyID::None ? "" : _localizationModel->GetString(key);
@@ -194,6 +205,14 @@ protected:
         this->View()->SetSecondAbility(second.Sprite, this->Text(second.LocalizationKeyID));
         this->View()->SetDecorActive(
             !this->Item().IsHasProperty("FirstAbilityID") && !this->Item().IsHasProperty("SecondAbilityID"));
+        if (const std::string source = SourceOf(this->Item()); this->IsIngredient() && !source.empty())
+        {
+            this->View()->SetItemDescription(source);
+            this->View()->SetDescriptionActive(true);
+            this->View()->SetDecorActive(false);
+        }
+        else
+            this->View()->SetDescriptionActive(false);
     }
 
 private:

@@ -20,8 +20,20 @@ REGISTER_TYPE(InventoryOperationsModel, Order::Model)
 
 namespace
 {
-// Whether the item does something that nothing in the hot bar does as well.
-bool IsWorthAPlace(const ItemData& item, const ItemsContainer& hotBar)
+enum class Worth
+{
+    None,
+    New,   // it does what nothing in the hot bar does
+    Better // than what does the same there
+};
+
+int PowerOf(const ItemData& item, const char* property)
+{
+    const ItemProperty::Value* const value = item.GetProperty(property);
+    return value ? value->Int.Default : 0;
+}
+
+Worth WorthOf(const ItemData& item, const ItemsContainer& hotBar)
 {
     namespace Name = ItemProperty::Name;
     const auto has = [&](const auto& isAsGood)
@@ -30,31 +42,33 @@ bool IsWorthAPlace(const ItemData& item, const ItemsContainer& hotBar)
             hotBar.Cells(), [&](const auto& cell)
             { return cell->IsHasItem() && !cell->Item()->IsBroken() && isAsGood(*cell->Item()->ItemData); });
     };
-    const auto power = [](const ItemData& one, const char* property)
-    {
-        const ItemProperty::Value* const value = one.GetProperty(property);
-        return value ? value->Int.Default : 0;
-    };
     const auto category = [](const ItemData& one)
     {
         const ItemProperty::Value* const value = one.GetProperty(Name::ItemCategory);
         return value ? value->ItemCategoryID : ItemCategoryID{};
     };
     for (const char* const mining : {Name::MiningWood, Name::MiningStone})
-        if (const int own = power(item, mining);
-            own > 0 && !has([&](const ItemData& other) { return power(other, mining) >= own; }))
-            return true;
+        if (const int own = PowerOf(item, mining);
+            own > 0 && !has([&](const ItemData& other) { return PowerOf(other, mining) >= own; }))
+            return has([&](const ItemData& other) { return PowerOf(other, mining) > 0; }) ? Worth::Better : Worth::New;
     if (item.IsHasProperty(Name::MiningWood) || item.IsHasProperty(Name::MiningStone))
-        return false;
+        return Worth::None;
     if (category(item) != ItemCategoryID::Weapon) // a shovel, a rod, a shield
-        return !has([&](const ItemData& other) { return other.Id == item.Id; });
-    return !has(
-        [&](const ItemData& other)
-        {
-            return category(other) == ItemCategoryID::Weapon &&
-                   other.IsHasProperty(Name::IsAiming) == item.IsHasProperty(Name::IsAiming) &&
-                   power(other, Name::Damage) >= power(item, Name::Damage);
-        });
+        return has([&](const ItemData& other) { return other.Id == item.Id; }) ? Worth::None : Worth::New;
+    const auto isAlike = [&](const ItemData& other)
+    {
+        return category(other) == ItemCategoryID::Weapon &&
+               other.IsHasProperty(Name::IsAiming) == item.IsHasProperty(Name::IsAiming);
+    };
+    const auto isAsGood = [&](const ItemData& other)
+    { return isAlike(other) && PowerOf(other, Name::Damage) >= PowerOf(item, Name::Damage); };
+    return has(isAsGood) ? Worth::None : has(isAlike) ? Worth::Better : Worth::New;
+}
+
+bool IsOnlyInBag(const ItemData& item)
+{
+    return !Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(item.Id) &&
+           Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(item.Id);
 }
 } // namespace
 
@@ -142,19 +156,25 @@ std::array<Ref<ItemsContainer>, 2> InventoryOperationsModel::PlacesFor(const Ite
 
 void InventoryOperationsModel::TellIfInBag(const ItemData& item)
 {
-    if (!item.IsForHand() || !IsWorthAPlace(item, Core::Model<HotBarModel>()->ItemsContainer()))
-        return;
-    const auto isElsewhere = [id = item.Id]
-    {
-        return Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(id) ||
-               !Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(id);
-    };
-    if (isElsewhere())
+    const Worth worth = item.IsForHand() ? WorthOf(item, Core::Model<HotBarModel>()->ItemsContainer()) : Worth::None;
+    if (worth == Worth::None || !IsOnlyInBag(item))
         return;
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
-        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_InBag),
-        isElsewhere);
+        item.Icon, texts->GetString(item.DisplayNameKeyID),
+        texts->GetString(worth == Worth::Better ? LocalizationKeyID::Text_InBagBetter : LocalizationKeyID::Text_InBag),
+        [item = Ref(item)] { return !IsOnlyInBag(*item); });
+}
+
+void InventoryOperationsModel::TellBestInBag(std::vector<Ref<const ItemData>> items)
+{
+    const ItemsContainer& hotBar = Core::Model<HotBarModel>()->ItemsContainer();
+    std::erase_if(
+        items,
+        [&](const Ref<const ItemData>& item) { return !IsOnlyInBag(*item) || WorthOf(*item, hotBar) == Worth::None; });
+    const auto damage = [](const Ref<const ItemData>& item) { return PowerOf(*item, ItemProperty::Name::Damage); };
+    if (const auto best = std::ranges::max_element(items, {}, damage); best != items.end())
+        TellIfInBag(**best);
 }
 
 void InventoryOperationsModel::TellIfCounted(const ItemData& item, int taken)

@@ -95,6 +95,7 @@ public:
     // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar, or has something
     // there that does the same as well.
     static void TellIfInBag(const ItemData& item);
+    static void TellBestInBag(std::vector<Ref<const ItemData>> items); // the same for the strongest of several
     // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many.
     static void TellIfCounted(const ItemData& item, int taken);
 

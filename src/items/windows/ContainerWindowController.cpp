@@ -4,6 +4,7 @@
 #include "core/ids/ItemIDs.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
+#include "engine/text/Format.h"
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/ExpandsModel.h"
@@ -66,9 +67,11 @@ void ContainerWindowController::Show()
     _expandInventoryModel->ShowExpandInventoryButton();
     _networkModel->UpdateInternetConnectionStatus();
     ShowCoins();
-    View()->InventoryMain()->ScrollRect()->SetNormalizedPosition(1, 1);
+    ScrollRect& list = *View()->InventoryMain()->ScrollRect();
+    list.SetNormalizedPosition(1, 1);
+    ShowMoreRoom();
     UpdateScroll();
-    OnScrollChanged(1);
+    OnScrollChanged(list.NormalizedPosition().y);
     SetTexts();
 }
 
@@ -587,7 +590,32 @@ void ContainerWindowController::AddCoins()
 void ContainerWindowController::AutoStack()
 {
     if (!_inventoryModel->ItemsContainer().AutoStackItems())
-        _messagesModel->Refuse("stack", LocalizationKeyID::Why_Stacked, LocalizationKeyID::Why_Stacked_Help);
+        TellItIsTidy();
+}
+
+// Two slots of the same kind look untidy to whoever doesn't know how many fit in one.
+void ContainerWindowController::TellItIsTidy() const
+{
+    using enum LocalizationKeyID;
+    std::vector<std::shared_ptr<CellModel>> cells = _inventoryModel->ItemsContainer().Cells();
+    const auto& bar = _containersModel->GetContainer(ContainerID::HotBar)->Cells();
+    cells.insert(cells.end(), bar.begin(), bar.end());
+    const auto isFull = [&](const std::shared_ptr<CellModel>& cell)
+    {
+        return cell->IsHasItem() && cell->Item()->IsCanStackable() &&
+               cell->Item()->Count() == cell->Item()->ItemData->StackSize &&
+               std::ranges::any_of(
+                   cells, [&](const auto& other)
+                   { return other != cell && other->IsHasItem() && other->Item()->Id == cell->Item()->Id; });
+    };
+    const auto full = std::ranges::find_if(cells, isFull);
+    if (full == cells.end())
+        return _messagesModel->Refuse("stack", Why_Stacked, Why_Stacked_Help);
+    const ItemData& item = *(*full)->Item()->ItemData;
+    const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+    _messagesModel->Refuse(
+        item.Icon, text(Why_Stacked),
+        Text::Format(text(Why_StackFull_Help), text(item.DisplayNameKeyID), item.StackSize));
 }
 
 void ContainerWindowController::Close()
@@ -600,11 +628,24 @@ void ContainerWindowController::ShowCoins()
     View()->InventoryMain()->SetCoins(std::to_string(_coinsModel->Coins()));
 }
 
-void ContainerWindowController::PlaceExpandButton()
+// Where the button for more cells stands, or none once there are all.
+Ref<Transform> ContainerWindowController::PlaceOfExpandButton() const
 {
     const auto level = static_cast<std::size_t>(_inventoryViewModel->TotalExpandedCountLevel());
     const auto& slots = View()->InventoryMain()->ContainersUnlockSlots();
-    _expandInventoryModel->SetButtonContainer(level < slots.size() ? slots[level] : Ref<Transform>());
+    return level < slots.size() ? slots[level] : Ref<Transform>();
+}
+
+void ContainerWindowController::PlaceExpandButton()
+{
+    _expandInventoryModel->SetButtonContainer(PlaceOfExpandButton());
+}
+
+// Whoever opens a full bag needs the button for more cells, which stands below them.
+void ContainerWindowController::ShowMoreRoom()
+{
+    if (const Ref<Transform> place = PlaceOfExpandButton(); place && !FindEmptyCell(ContainerID::Inventory))
+        BringIntoView(*place);
 }
 
 void ContainerWindowController::UpdateExpandButton()

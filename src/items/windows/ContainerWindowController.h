@@ -157,10 +157,13 @@ private:
     void Repair();
     void AddCoins();
     void AutoStack();
+    void TellItIsTidy() const;
     void Close();
 
     void ShowCoins();
+    Ref<Transform> PlaceOfExpandButton() const;
     void PlaceExpandButton();
+    void ShowMoreRoom();
     void UpdateExpandButton();
     void OnInventoryExpanded(int level);
     void UpdateScroll();

@@ -76,7 +76,7 @@ private:
 
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
-    Ref<const ItemData> _takenTool; // the last one taken, by these buttons
+    std::vector<Ref<const ItemData>> _takenTools; // by these buttons
     void (InventoryLootViewController::*_waitingForRoom)() = nullptr;
     PurchaseButton _addCellButton;
 };
@@ -110,8 +110,7 @@ void InventoryLootViewController::Hide()
     _addCellButton.Hide();
     ContainerWindowController::Hide();
     _inventoryLootViewModel->SetShow(false);
-    if (const auto tool = std::exchange(_takenTool, nullptr))
-        _inventoryOperationsModel->TellIfInBag(*tool);
+    InventoryOperationsModel::TellBestInBag(std::exchange(_takenTools, {}));
 }
 
 Ref<LootObject> InventoryLootViewController::FindLoot() const
@@ -261,7 +260,7 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
         from.SetItem(nullptr);
         cell->SetItem(item);
         if (item->ItemData->IsForHand())
-            _takenTool = item->ItemData;
+            _takenTools.emplace_back(item->ItemData);
         return true;
     }
     const int left = to.AddItemsData(*item, item->Count());

@@ -5,6 +5,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
+#include "engine/time/Time.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "story/tutorial/TutorialModel.h"
@@ -42,8 +43,33 @@ bool ApplyItemModel::TryApplyItem(ItemsContainer& container, CellModel& cell)
         Core::Model<SpesialMessagesModel>()->Refuse(*refusal);
         return false;
     }
+    if (WarnsOfPoison(*cell.Item()))
+        return false;
     ApplyItem(container, cell);
     return true;
+}
+
+// Keys and taps eat at once, but whoever presses the number of raw meat may only want it in his hand.
+bool ApplyItemModel::WarnsOfPoison(const SavableItem& item)
+{
+    using enum LocalizationKeyID;
+    constexpr double soonest = 0.4, latest = 10; // seconds; a double click is no answer
+    if (!item.HasProperty(ItemProperty::Name::PoisonDamage))
+        return false;
+    const auto messages = Core::Model<SpesialMessagesModel>();
+    const double since = Time::UnscaledNow() - _warnedAt;
+    const bool isWarned = item.ItemData->Id == _poisonousId && since < latest;
+    if (isWarned && since < soonest)
+        return true;
+    _poisonousId = item.ItemData->Id;
+    _warnedAt = Time::UnscaledNow();
+    if (isWarned)
+        messages->NoteSuccess(); // the warning goes
+    else
+        messages->RefuseAbout(
+            item.ItemData->DisplayNameKeyID, item.ItemData->Icon,
+            item.HasProperty(ItemProperty::Name::CookingTime) ? Why_Raw_Help : Why_Poison_Help);
+    return !isWarned;
 }
 } // namespace Game::Models
 

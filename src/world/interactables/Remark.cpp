@@ -10,7 +10,9 @@ REGISTER_TYPE(Remark)
 
 bool Remark::IsOfNothing() const
 {
-    return _why == LocalizationKeyID::Why_Empty && !IsAdvice();
+    using enum LocalizationKeyID;
+    constexpr std::array nothing{Why_Empty, Why_Fixed, Why_NightFire, Why_NoCooking};
+    return std::ranges::count(nothing, _why) != 0 && !IsAdvice();
 }
 
 void Remark::Tell() const

@@ -13,7 +13,7 @@ public:
     float Radius() const { return _radius; } // metres from its object to whoever stands right before it
     bool IsLast() const { return _isLast; }  // he means anything else first, as bushes stand everywhere
     bool IsAdvice() const { return _help != LocalizationKeyID{}; } // it tells more than that there is nothing
-    bool IsOfNothing() const;                                      // it tells only that there is nothing to take
+    bool IsOfNothing() const;                                      // it tells only that there is nothing to take or do
     LocalizationKeyID ThingName() const { return _name; }
     void Tell() const;
     void Describe(Fields& fields) override;

@@ -1161,6 +1161,44 @@ TEST_F(ConstructionTest, TheLastOuterGapComesBeforeAWallBetweenTwoRooms)
         EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.35f, z}, 90), {3, 0.3f, 2.5f}), 0.1f) << z;
 }
 
+// With nothing but outer edges left behind him, he would pay for a wall through his room.
+TEST_F(ConstructionTest, WhoeverClicksOnWithoutLookingElsewherePutsNoWallBetweenHisRooms)
+{
+    for (const float x : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {x, 0, 4});
+        Stand("wall_solid", {x, 0.3f, 2.5f}, 180);
+    }
+    Tap(Key::B);
+    Aim("wall_solid", {0, 0.35f, 4}, 75);
+    std::vector<Vector3> walls;
+    while (Builder()->AllowPlacement() && walls.size() < 6)
+    {
+        walls.push_back(Preview());
+        Builder()->PlacePrefab();
+        application.Run(0.2);
+    }
+    EXPECT_GE(walls.size(), 2u);
+    for (const Vector3& wall : walls)
+        EXPECT_GT(std::abs(wall.x - 1.5f), 0.2f);
+    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken");
+    Aim("wall_solid", {0, 0.35f, 4}, 95);
+    EXPECT_LT(Math::Distance(Preview(), {1.5f, 0.3f, 4}), 0.1f) << "he has looked for it";
+}
+
+TEST_F(ConstructionTest, TheFourthFloorGoesIntoTheCornerBetweenTheOthersFromAnySide)
+{
+    for (const Vector3& place : {Vector3(0, 0, 0), {3, 0, 0}, {0, 0, 3}})
+        Stand("foundation_square", place);
+    Tap(Key::B);
+    for (const auto& [x, z] : {std::pair(2.7f, -1.8f), {4.4f, -1.9f}, {5.9f, 0.7f}, {5.9f, 2.3f}, {3.0f, 5.5f}})
+    {
+        const float heading = glm::degrees(std::atan2(3 - x, 3 - z));
+        EXPECT_LT(Math::Distance(Aim("foundation_square", {x, 0.05f, z}, heading), {3, 0, 3}), 0.3f) << x << " " << z;
+    }
+    EXPECT_LT(Aim("foundation_square", {-3.5f, 0.05f, 0}, 180).x, -2) << "he looks at another side";
+}
+
 // The dot is where his wall ends, nearer to the next edge's end than to any middle.
 TEST_F(ConstructionTest, TheNextWallGoesOnFromTheLastOneBeforeTheFarSideIsClosed)
 {
@@ -1583,6 +1621,34 @@ TEST_F(ConstructionTest, GablesCloseOnlyTheSidesOfARoof)
         EXPECT_FALSE(isAtFront(heading, z));
         EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoGable");
         EXPECT_LT(Math::Distance(Preview(), {0, 3.1f, wall}), 0.2f) << "it lies on the ground";
+    }
+}
+
+// From there he sees only the foot of the wall.
+TEST_F(ConstructionTest, AtAWallWithAGableTheNextOneGoesBesideItOrIsBuiltAlready)
+{
+    constexpr float high = 0.9f; // metres; the house stands on poles
+    for (const float z : {0.0f, 3.0f})
+    {
+        Stand("foundation_square", {0, high, z});
+        Stand("wall_solid", {-1.5f, high + 0.3f, z}, 270);
+        Stand("wall_solid", {1.5f, high + 0.3f, z}, 90);
+        Stand("wall_solid", {0, high + 0.3f, z * 2 - 1.5f}, z == 0 ? 180.0f : 0.0f);
+        Stand("roof_solid", {0, high + 3.1f, z * 2 - 1.5f}, z == 0 ? 180.0f : 0.0f);
+    }
+    Tap(Key::B);
+    for (const float z : {0.0f, 3.0f})
+    {
+        const Vector3 place = Aim("wall_triangle", {-6, 0.05f, 0}, 90, true);
+        EXPECT_LT(Math::Distance(place, {-1.5f, high + 3.1f, z}), 0.1f);
+        ASSERT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        Builder()->PlacePrefab();
+        application.Run(0.2);
+    }
+    for (const float z : {1.0f, 2.0f, 3.0f})
+    {
+        Aim("wall_triangle", {-2.7f, 0.05f, z}, z < 3 ? 80.0f : 90.0f);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_Taken") << z;
     }
 }
 

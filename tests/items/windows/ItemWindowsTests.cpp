@@ -452,6 +452,56 @@ TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
 }
 
+TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponThatWentIntoTheBag)
+{
+    HintReader hints;
+    hotBar->SetItem(1, Make("weapon_knife_stone"));
+    Fill(*hotBar);
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 4})");
+    for (const char* const weapon : {"weapon_spear_stone", "weapon_sword_rusted", "weapon_mace_bone", "tool_hook"})
+        loot.ItemsContainer().AddCell(Make(weapon));
+    loot.ItemsContainer().OnLoad();
+    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
+    application.Run(0.5);
+    EXPECT_EQ(hints.Last(), "Rusty sword: Better than those in the bottom bar. Swap it in from your inventory.");
+}
+
+TEST_F(ItemWindows, TidyingAFullStackSaysHowManyFitInASlot)
+{
+    RefusalReader reader;
+    const auto told = [&](int first, int second)
+    {
+        inventory->SetItem(0, Make("medical_bandage", first));
+        inventory->SetItem(2, Make("medical_bandage", second));
+        const auto window = OpenInventory();
+        Click(window->InventoryMain(), "Actions/AutoStack");
+        Click(window, "Panel/CloseButton");
+        application.Run(6);
+        return reader.Last().empty() ? "" : reader.Remedy();
+    };
+    EXPECT_EQ(told(10, 3), "Bandage: at most 10 fit in one slot.");
+    EXPECT_EQ(told(7, 3), "") << "they were put together";
+}
+
+TEST_F(ItemWindows, AFullBagOpensWhereMoreRoomIsOffered)
+{
+    const auto seesOffer = [&]
+    {
+        const auto window = OpenInventory();
+        const auto& list = *window->InventoryMain()->ScrollRect()->GetComponent<RectTransform>();
+        const auto& offer = *window->InventoryMain()->ContainersUnlockSlots()[2]->GetComponent<RectTransform>();
+        const bool isSeen = offer.WorldRect().y >= list.WorldRect().y - 1;
+        Click(window, "Panel/CloseButton");
+        application.Run(0.5);
+        return isSeen;
+    };
+    Find<InventoryViewModel>()->ExpandCellsOnce();
+    Find<InventoryViewModel>()->ExpandCellsForever();
+    EXPECT_FALSE(seesOffer());
+    Fill(*inventory);
+    EXPECT_TRUE(seesOffer());
+}
+
 TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");

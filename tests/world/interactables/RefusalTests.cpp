@@ -433,3 +433,50 @@ TEST_F(Refusals, WhoeverHoldsTheShovelTooFarFromAnXIsToldSoByAnyPress)
     cross->GetTransform().SetPosition({1.5f, 0, 4.8f});
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
+
+// Their buttons are hidden, as there is nothing to do with them.
+TEST_F(Refusals, KeysThatDoNothingNowSayWhatTheyAreFor)
+{
+    const std::pair<Key, Words> cases[] = {
+        {Key::Q, Words::tool_fishing_rod_simple_DisplayName},
+        {Key::R, Words::Why_NoTurn},
+        {Key::M, Words::bottle_with_treasure_DisplayName},
+        {Key::U, Words::Why_NotBroken},
+        {Key::J, Words::Text_Food},
+        {Key::K, Words::Text_Water},
+        {Key::L, Words::Text_Warmth},
+    };
+    for (const auto& [key, answer] : cases)
+        EXPECT_EQ(After([&, key = key] { Tap(key); }), Find<LocalizationModel>()->GetString(answer));
+}
+
+TEST_F(Refusals, WhatHasNoSecondUseNamesItsKey)
+{
+    AddObjects(R"([{"template": "AppleBush", "position": [0.3, 0, 1.4]}])");
+    EXPECT_EQ(After([&] { Tap(Key::F); }), "E: Take");
+}
+
+// The first blow may be for nothing.
+TEST_F(Refusals, WhoeverGoesOnStrikingAtSceneryReadsThatThereIsNothing)
+{
+    Hold("tool_hatchet_stone");
+    for (const char* const thing : {
+             R"("template": "Bush", "position": [0.3, 0, 1.5])",
+             R"("layer": "Scenery", "BoxCollider": {"size": [1, 4, 1]}, "position": [0.3, 1, 1.9])",
+         })
+    {
+        SCOPED_TRACE(thing);
+        const auto object = AddObjects("[{" + std::string(thing) + "}]")[0];
+        EXPECT_EQ(AfterClick(), "");
+        EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+        EXPECT_NE(After([&] { Tap(Key::E); }), "");
+        DestroyNow(object);
+    }
+}
+
+TEST_F(Refusals, WithABowInHandHisOwnFireIsTooFarAway)
+{
+    Hold("weapon_bow_hunting");
+    AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 4]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}

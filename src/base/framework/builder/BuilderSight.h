@@ -20,6 +20,9 @@ struct BuilderSight
     float extraReach;      // some steps that he may stand farther away, if he clearly means a house
     float width;           // degrees from the dot, within which he means a socket
     int obstacles, ground; // layers
+    // He has just put up an outer wall and still stands and looks the same way: he means to close the house, not to
+    // divide it.
+    bool closesWalls;
 
     void FindDot();               // sets all that follows
     Ray rayFromPlayer;            // the same, without what is between the camera and him

@@ -10,6 +10,25 @@ namespace
 {
 // Degrees by which the last opening in a row of walls is meant before others, if it is near.
 constexpr float gapBonus = 60;
+// The same for a floor in the corner between two others.
+constexpr float cornerBonus = 7;
+
+// Whether a new floor there would stand in the corner between two others.
+bool IsInCorner(const SocketBehaviour& socket, const Vector3& place)
+{
+    constexpr float cell = 3, slack = 0.3f, step = 1; // metres
+    constexpr Vector3 level(1, 0, 1);
+    const Vector3 back = (socket.AttachedPart()->GetTransform().Position() - place) * level;
+    const Vector3 aside = glm::cross(Math::Up, back);
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({place, Vector3(cell, step, cell)}),
+        [&](const Ref<PartBehaviour>& part)
+        {
+            const Vector3 way = (part->GetTransform().Position() - place) * level;
+            return part->Type == PartType::Foundation &&
+                   std::min(Math::Distance(way, aside), Math::Distance(way, -aside)) < slack;
+        });
+}
 } // namespace
 
 Ref<SocketBehaviour> SocketFinder::Find() const
@@ -23,9 +42,28 @@ Ref<SocketBehaviour> SocketFinder::Find() const
     const bool isMeant =
         !found || !(_offers.IsAwning(*found) || (_sight.ray.direction.y < 0 && IsOverTheDot(*found, high)));
     const Ref<SocketBehaviour> meant = isMeant || !IsOpenElsewhere(*found) ? found : nullptr;
-    const bool isBetweenRooms = meant && !_sight.isOnAPart && CountFloorsBeside(*meant) > 0;
-    const Ref<SocketBehaviour> edge = !meant || isBetweenRooms ? FindOpenEdge() : nullptr;
-    return edge ? edge : meant ? meant : FindOpenRoom();
+    const bool isBetweenRooms = meant && CountFloorsBeside(*meant) > 0;
+    const bool isUnwanted =
+        isBetweenRooms && _sight.closesWalls && _part.Type == PartType::Wall && IsFlatFloor(*meant->AttachedPart());
+    const bool isEdgeMeant = !meant || isUnwanted || (isBetweenRooms && !_sight.isOnAPart);
+    if (const Ref<SocketBehaviour> edge = isEdgeMeant ? FindOpenEdge(isUnwanted ? meant : nullptr) : nullptr)
+        return edge;
+    return isUnwanted ? nullptr : meant ? meant : _part.Type == PartType::Pillar ? FindOpenSide() : FindOpenRoom();
+}
+
+Ref<SocketBehaviour> SocketFinder::FindOpenSide() const
+{
+    if (!_sight.isThirdPerson || !_sight.partAtDot)
+        return {};
+    const float reach = _sight.reach;
+    return FindLeast(
+        BuildManager::Instance()->PartsNear({_sight.feet, Vector3(reach, reach, reach)}),
+        [&](const SocketBehaviour& socket)
+        {
+            const Vector3 place = socket.GetTransform().Position();
+            const bool isOpen = Math::Distance(place, _sight.feet) < reach && _sight.IsInView(place);
+            return isOpen ? Math::Distance(place, _sight.dot.point) : Physics::Endless;
+        });
 }
 
 Ref<SocketBehaviour> SocketFinder::FindOpenRoom() const
@@ -46,22 +84,24 @@ Ref<SocketBehaviour> SocketFinder::FindOpenRoom() const
         });
 }
 
-Ref<SocketBehaviour> SocketFinder::FindOpenEdge() const
+Ref<SocketBehaviour> SocketFinder::FindOpenEdge(const Ref<SocketBehaviour>& instead) const
 {
     constexpr float step = 1; // metres; neighbouring floors may be higher
     const Ref<PartBehaviour>& floor = _sight.partAtDot;
-    if (_part.Type != PartType::Wall || !_sight.isThirdPerson || !floor || !IsFlatFloor(*floor))
+    if (_part.Type != PartType::Wall || !_sight.isThirdPerson || (!instead && (!floor || !IsFlatFloor(*floor))))
         return {};
     const float reach = _sight.reach;
+    const Vector3 dot = _sight.dot.collider ? _sight.dot.point : _sight.ray.At(reach);
+    const float height = instead ? instead->GetTransform().Position().y : dot.y;
     return FindLeast(
         BuildManager::Instance()->PartsNear({_sight.feet, Vector3(reach, reach, reach)}),
         [&](const SocketBehaviour& socket)
         {
             const Vector3 place = socket.GetTransform().Position();
-            const bool isOpen = IsFlatFloor(*socket.AttachedPart()) && std::abs(place.y - _sight.dot.point.y) < step &&
+            const bool isOpen = IsFlatFloor(*socket.AttachedPart()) && std::abs(place.y - height) < step &&
                                 Math::Distance(place, _sight.feet) < reach && _sight.IsInView(place) &&
                                 CountFloorsBeside(socket) == 0;
-            return isOpen ? Math::Distance(place, _sight.dot.point) : Physics::Endless;
+            return isOpen ? Math::Distance(place, dot) : Physics::Endless;
         });
 }
 
@@ -204,6 +244,8 @@ float SocketFinder::DegreesAside(const SocketBehaviour& socket, bool isFloorAtDo
         return 0;
     if (_part.Type == PartType::Wall)
         return DegreesAsideOfWall(socket, isFloorAtDot);
+    if (_part.Type == PartType::Foundation)
+        return IsInCorner(socket, PlaceAt(socket, _part).position) ? -cornerBonus : 0;
     if (_part.Type == PartType::Stair)
         return _sight.isOnAPart && socket.GetTransform().Position().y > _sight.feet.y + head ? _sight.width : 0;
     const Vector3 way = PlaceAt(socket, _part).middle - _sight.ray.origin;

@@ -24,8 +24,11 @@ public:
 private:
     Ref<SocketBehaviour> FindWithin(float reach) const;
     Ref<SocketBehaviour> FindUnderFeet(float reach) const;
-    // For a wall at the floor that the dot is on: an outer edge in reach, though he looks past it.
-    Ref<SocketBehaviour> FindOpenEdge() const;
+    // For a wall at the floor that the dot is on, or instead of one between two rooms: an outer edge in reach, though
+    // he looks past it.
+    Ref<SocketBehaviour> FindOpenEdge(const Ref<SocketBehaviour>& instead) const;
+    // For a gable, if the wall that the dot is on has one already: on another wall of the house in the picture.
+    Ref<SocketBehaviour> FindOpenSide() const;
     // For a ceiling, while the player stands in the house: over another room in the picture.
     Ref<SocketBehaviour> FindOpenRoom() const;
     Ref<SocketBehaviour> FindLeast(const std::vector<Ref<PartBehaviour>>& parts, auto effort) const;

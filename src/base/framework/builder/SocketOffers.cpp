@@ -173,10 +173,14 @@ LocalizationKeyID SocketOffers::WhyNone() const
 Ref<SocketBehaviour> SocketOffers::FindTaken() const
 {
     constexpr float aside = 12, near = 25; // degrees; whoever looks past a house means the ground beside it
-    const float widest = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart ? aside : near;
+    constexpr float unfit = 12;   // a place that is taken is rather meant than one that only doesn't suit the part
+    constexpr float atHouse = 50; // whoever stands before a wall doesn't see its top
+    const float widest = part.Type == PartType::Wall && !sight.partAtDot && !sight.isOnAPart ? aside
+                         : NeedsWall(part) && sight.partAtDot                                ? atHouse
+                                                                                             : near;
     const float reach = sight.FarReach();
     Ref<SocketBehaviour> best;
-    float least = widest;
+    float least = Physics::Endless;
     for (const Ref<PartBehaviour>& own :
          BuildManager::Instance()->PartsNear({sight.feet, Vector3(reach, reach, reach)}))
         for (const Ref<SocketBehaviour>& socket : own->Sockets())
@@ -185,11 +189,13 @@ Ref<SocketBehaviour> SocketOffers::FindTaken() const
             const float angle = Math::Angle(sight.ray.direction, place - sight.ray.origin);
             const float effort = angle - (own == sight.partAtDot ? widest : 0);
             if (angle >= widest || effort >= least || Math::Distance(place, sight.feet) >= reach ||
-                !socket->GetOffsetPart(part.Id) ||
-                !(socket->CheckOccupancy(part) || WouldBlockTheWay(*socket) || IsWrongForGable(*socket)))
+                !socket->GetOffsetPart(part.Id))
+                continue;
+            const float worth = effort + (socket->CheckOccupancy(part) ? 0 : unfit);
+            if (worth >= least || (worth > effort && !WouldBlockTheWay(*socket) && !IsWrongForGable(*socket)))
                 continue;
             best = socket;
-            least = effort;
+            least = worth;
         }
     return best;
 }
