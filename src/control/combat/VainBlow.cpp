@@ -103,7 +103,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfCliff,
     &VainBlow::TellOfThingAhead,   &VainBlow::TellOfNothingToTake,
     &VainBlow::TellOfBattered,     &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,
+    &VainBlow::TellOfScenery,      &VainBlow::TellOfWorkFarOff,
 };
 
 void VainBlow::TellWhy() const
@@ -365,7 +365,6 @@ bool VainBlow::TellOfBattered() const
 bool VainBlow::TellOfWorkInPicture() const
 {
     constexpr float farthest = 4.5f, stepAway = 3; // metres
-    constexpr float acrossGlade = 8;               // metres, about where he looks
     constexpr float allRound = 180;                // degrees
     if (Game::IsAnyoneToFight(player))
         return false; // the blow was for him
@@ -384,10 +383,8 @@ bool VainBlow::TellOfWorkInPicture() const
         Game::TellTooFar(*wanted);
         return true;
     }
-    Ref<Collider> work =
+    const Ref<Collider> work =
         UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
-    if (!work && insists)
-        work = UsableThings(isMeant).FindAhead(player, sight, acrossGlade, Aside(), Layers::MaskOf({"Default"}));
     if (work && isAtBack(*work))
         Game::TellToTurn(*work);
     else if (work)
@@ -410,6 +407,17 @@ bool VainBlow::TellOfScenery() const
     else if (isWall)
         Game::TellAbout(*hit.collider, "hand", LocalizationKeyID::Why_Empty);
     return remark || isWall;
+}
+
+// A tree or a rock across a glade.
+bool VainBlow::TellOfWorkFarOff() const
+{
+    constexpr float farthest = 8; // metres
+    const Ref<Collider> work = insists && !Game::IsAnyoneToFight(player) ? FindWork(farthest, Aside()) : nullptr;
+    const bool isMeant = work && target.SuitsTool(work->GetGameObject());
+    if (isMeant)
+        Game::TellTooFar(*work);
+    return isMeant;
 }
 
 // How far beside the dot he may mean something, in degrees.

@@ -232,6 +232,22 @@ TEST_F(Refusals, TheKeyAtASkullSaysThatItWantsABlow)
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_SkullSwitch));
 }
 
+TEST_F(Refusals, BlowsAtATreeOrRockAcrossAGladeSayThatItIsTooFarAway)
+{
+    const std::string tooFar = Find<LocalizationModel>()->GetString(Words::Why_TooFar);
+    Hold("tool_hatchet_stone");
+    const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.8, 0, 7]}])").front();
+    EXPECT_EQ(AfterClick(), "") << "he may only be swinging it";
+    EXPECT_EQ(AfterClick(2), tooFar);
+    DestroyNow(tree);
+
+    // A task wants the rock. He stands on a building site, which has its sign.
+    Hold("tool_pickaxe_stone");
+    AddObjects(R"([{"template": "Tools", "rotation": [0, 180, 0]},
+        {"template": "Rock1", "position": [0.8, 0, 6], "TokenTarget": {}}])");
+    EXPECT_EQ(AfterClick(), tooFar);
+}
+
 TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
 {
     Hold("tool_hatchet_stone");
