@@ -397,7 +397,7 @@ bool VainBlow::TellOfScenery() const
 {
     constexpr float step = 0.5f, about = 20; // metres beyond his reach, degrees
     constexpr float flat = 0.7f;             // upward part of the normal; nobody means a floor
-    if (!insists || Game::IsAnyoneToFight(player))
+    if (!insists)
         return false;
     const Ref<Game::Remark> remark = Game::KeySight(player).FindRemark(reach + step, about).first;
     const RaycastHit hit = remark ? RaycastHit() : FindAtDot(reach + step);

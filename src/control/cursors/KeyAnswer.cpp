@@ -223,12 +223,20 @@ bool TellOfThingAtDot(const KeySight& sight)
     return useless || remark || isWall;
 }
 
+bool IsDotOnWork(const KeySight& sight)
+{
+    RaycastHit hit;
+    return Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
+           BreaksUp(hit.collider->GetGameObject());
+}
+
 // What is within his reach, but at his side or his back, where the key does nothing. His picture shows it.
 bool TellOfThingAtBack(const KeySight& sight)
 {
     const Ref<Collider> thing = sight.Find(OffersItself, KeySight::reach, KeySight::allRound);
     const Ref<Collider> ahead = sight.Find(IsEmpty, KeySight::reach, UsableThings::widest); // he means that
-    if (!thing || ahead || UsableThings::IsClosed(*thing) || !Camera::Main()->Sees(SeenBounds(*thing)) ||
+    if (!thing || ahead || IsDotOnWork(sight) || UsableThings::IsClosed(*thing) ||
+        !Camera::Main()->Sees(SeenBounds(*thing)) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
     // Nobody means a house there while a neighbour or a barrel stands beside him.
