@@ -103,7 +103,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfCliff,
     &VainBlow::TellOfThingAhead,   &VainBlow::TellOfNothingToTake,
     &VainBlow::TellOfBattered,     &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,
+    &VainBlow::TellOfScenery,      &VainBlow::TellOfWorkFarOff,
 };
 
 void VainBlow::TellWhy() const
@@ -196,7 +196,10 @@ bool VainBlow::TellOfThingBesideDot() const
     if (TellOfThingAtDot())
         return true;
     const Collider& thing = *target.LookedAt();
-    if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
+    const Ref<Collider> wanted = UsableThings::IsHouse(thing) ? FindTaskWork() : nullptr; // he stands on a site, say
+    if (wanted)
+        Game::TellTooFar(*wanted);
+    else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
         TellToAim(thing);
     else
         Game::TellOfKey(thing);
@@ -404,6 +407,17 @@ bool VainBlow::TellOfScenery() const
     else if (isWall)
         Game::TellAbout(*hit.collider, "hand", LocalizationKeyID::Why_Empty);
     return remark || isWall;
+}
+
+// A tree or a rock across a glade.
+bool VainBlow::TellOfWorkFarOff() const
+{
+    constexpr float farthest = 8; // metres
+    const Ref<Collider> work = insists && !Game::IsAnyoneToFight(player) ? FindWork(farthest, Aside()) : nullptr;
+    const bool isMeant = work && target.SuitsTool(work->GetGameObject());
+    if (isMeant)
+        Game::TellTooFar(*work);
+    return isMeant;
 }
 
 // How far beside the dot he may mean something, in degrees.
