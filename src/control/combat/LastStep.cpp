@@ -1,14 +1,19 @@
 #include "control/combat/LastStep.h"
 
+#include "base/building/BuildingModeModel.h"
+#include "control/combat/AttackStarter.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/KeyAnswer.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/ThingCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
+#include "control/look/MeantThing.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "control/player/PlayerMovementModel.h"
@@ -32,6 +37,7 @@ REGISTER_TYPE(LastStep, Order::PlayerMovementFacade) // before the figure moves
 namespace
 {
 constexpr float farther = 2.3f; // metres than the tool reaches
+constexpr float toSpare = 0.2f; // metres less than that, where he stops
 constexpr float ofTask = 45;    // degrees; so far beside the view, he means what a task wants struck
 constexpr double swing = 1;     // seconds until the blow has fallen
 } // namespace
@@ -52,11 +58,33 @@ void LastStep::OnEnable()
 void LastStep::End()
 {
     _thing = nullptr;
-    _isOnWay = false;
+    _isOnWay = _isToUse = false;
+}
+
+bool LastStep::BeginUse(const Collider& thing)
+{
+    constexpr float farthest = 2.5f; // metres beyond his reach
+    const auto attack = GetComponent<AttackStarter>();
+    if (!Game::OffersItself(thing.GetGameObject()) || (attack && attack->IsStriking()))
+        return false;
+    End();
+    _isToUse = true;
+    _thing = thing.GetComponent<Collider>();
+    _usePress = Core::Model<PressDispatcher>()->PressCount();
+    if (!IsWithin(thing, Reach() + farthest) || !IsFreeToGo() || IsFoeNear() || !IsOpen(Way()))
+    {
+        End();
+        return false;
+    }
+    _isOnWay = true;
+    _nearest = Physics::Endless;
+    return true;
 }
 
 bool LastStep::Begin()
 {
+    if (_isToUse)
+        End();
     if (_isOnWay)
         return true;
     const int press = Core::Model<PressDispatcher>()->PressCount();
@@ -99,14 +127,33 @@ void LastStep::Update()
         _nearest = away;
         _nearestAt = Time::Now();
     }
-    const bool isThere = IsWithin(*_thing, _blow->Reach().length - 0.2f);
-    if (!isThere && Time::Now() - _nearestAt < patience && !IsAtCreature() && IsOpen(Way()))
+    const bool isThere = IsWithin(*_thing, Reach() - toSpare);
+    if (!isThere && Time::Now() - _nearestAt < patience && !IsHindered() && IsOpen(Way()))
         return;
+    if (_isToUse)
+        return Use(isThere);
     _isOnWay = false;
     _until = Time::Now() + swing;
     if (!isThere)
         _vainPress = Core::Model<PressDispatcher>()->PressCount();
     OnArrive(); // or he learns why not
+}
+
+void LastStep::Use(bool isThere)
+{
+    const Ref<Collider> thing = _thing;
+    End();
+    if (isThere)
+        OnReach(*thing);
+    else
+        Game::TellTooFar(*thing);
+}
+
+// How far he reaches for what he goes to.
+float LastStep::Reach() const
+{
+    const float toHouse = UsableThings::IsHouse(*_thing) ? MeantThing::toHouse : 0;
+    return _isToUse ? Game::KeySight::reach + toHouse : _blow->Reach().length;
 }
 
 bool LastStep::IsWithin(const Collider& thing, float distance) const
@@ -127,7 +174,7 @@ Vector2 LastStep::MoveInput() const
 Vector3 LastStep::Way() const
 {
     const Vector3 way = (_thing->GetBounds().center - GetTransform().Position()) * Vector3(1, 0, 1);
-    const float rest = UsableThings::Distance(GetTransform(), *_thing) - _blow->Reach().length + 0.3f;
+    const float rest = UsableThings::Distance(GetTransform(), *_thing) - Reach() + toSpare + 0.1f;
     return Math::Normalize(way) * std::max(rest, 0.1f);
 }
 
@@ -135,25 +182,39 @@ Vector3 LastStep::Way() const
 bool LastStep::IsFreeToGo() const
 {
     const PlayerInput& input = *PlayerInput::Instance();
-    return input.IsFree() && input.MoveInput() == Vector2(0, 0) && !input.JumpInput() && !input.AimInput() &&
-           _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() &&
+    const PressDispatcher& presses = *Core::Model<PressDispatcher>();
+    const bool isForIt = _isToUse ? presses.PressCount() == _usePress && presses.OnPlace.IsEmpty() &&
+                                        !Core::Model<BuildingModeModel>()->BuildingActive()
+                                  : _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped();
+    return isForIt && input.IsFree() && input.MoveInput() == Vector2(0, 0) && !input.JumpInput() && !input.AimInput() &&
            Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground;
+}
+
+bool LastStep::IsHindered() const
+{
+    return _isToUse ? IsFoeNear() : IsAtCreature();
+}
+
+bool LastStep::IsFoeNear() const
+{
+    constexpr float comesSoon = 15; // metres
+    const Vector3 place = GetTransform().Position();
+    const auto isComing = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        return Math::Distance(enemy->GetTransform().Position(), place) < comesSoon &&
+               Game::IsHunting(*enemy, *GetComponent<Game::Target>());
+    };
+    return Game::IsAnEnemyNear(place) || std::ranges::any_of(EnemyHealthModel::All(), isComing);
 }
 
 // Nobody leaves a fight or a hunt for a tree. A weapon is for whoever can be seen.
 bool LastStep::IsAtCreature() const
 {
-    constexpr float comesSoon = 15, inView = 12; // metres
+    constexpr float inView = 12; // metres
     const Transform& player = GetTransform();
-    const auto isComing = [&](const Ref<EnemyHealthModel>& enemy)
-    {
-        return Math::Distance(enemy->GetTransform().Position(), player.Position()) < comesSoon &&
-               Game::IsHunting(*enemy, *GetComponent<Game::Target>());
-    };
     const auto isAny = [](const Component& creature) { return Game::IsFoe(creature) || Game::IsPrey(creature); };
-    return Game::IsAnEnemyNear(player.Position()) || Game::IsCreatureAhead(player) ||
-           (Game::HoldsWeapon() && (Game::IsAnyoneToFight(player) || _blow->Target().Beside(isAny, inView))) ||
-           std::ranges::any_of(EnemyHealthModel::All(), isComing);
+    return IsFoeNear() || Game::IsCreatureAhead(player) ||
+           (Game::HoldsWeapon() && (Game::IsAnyoneToFight(player) || _blow->Target().Beside(isAny, inView)));
 }
 
 // Whether the figure can walk there, up and down no more than steps and slopes, and without swimming.

@@ -6,14 +6,18 @@ class Collider;
 class IWeaponInteractor;
 class ThirdPersonMeleeDamager;
 
-// Takes the last steps for the player who strikes at a tree, a rock or a barrel that is a little out of reach, and
-// turns the blow to one that stands beside him. Whatever else he does ends it, and so does a danger.
+// Takes the last steps for the player who strikes at a tree, a rock or a barrel, or wants to use a thing, that is a
+// little out of reach, and turns the blow to one that stands beside him. Whatever else he does ends it, and so does a
+// danger.
 class LastStep : public Component
 {
 public:
     // Whether a blow has to wait, as the figure goes to what it is for.
     bool Begin();
     Event<> OnArrive; // now the blow falls
+    // Goes to a thing to use it. Returns false if the player has to walk there himself.
+    bool BeginUse(const Collider& thing);
+    Event<const Collider&> OnReach; // now it can be used
     void End();
 
     Vector2 MoveInput() const; // as the player would give it to go there: right and ahead of the figure
@@ -24,7 +28,11 @@ public:
     void Update() override;
 
 private:
+    void Use(bool isThere);
+    float Reach() const;
     bool IsFreeToGo() const;
+    bool IsHindered() const;
+    bool IsFoeNear() const;
     bool IsAtCreature() const;
     bool IsWithin(const Collider& thing, float distance) const;
     bool IsAtRemark(const Collider& work) const;
@@ -43,6 +51,8 @@ private:
     Ref<Collider> _struck; // the latest, and the press that it was struck with
     int _struckPress = -1;
     bool _isOnWay = false;
+    bool _isToUse = false; // and not to strike
+    int _usePress = 0;     // the latest one when he set out to use the thing
     double _until = 0;     // when the blow has fallen
     float _nearest = 0;    // metres to the thing so far
     double _nearestAt = 0; // when that was

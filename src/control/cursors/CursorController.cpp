@@ -2,6 +2,7 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/LastStep.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeyAnswer.h"
@@ -271,6 +272,8 @@ private:
     }
     void OnInteractionInput();
     void OnInteractionAlternativeInput();
+    void OnReach(const Collider& thing);
+    void LookAt(const Collider& thing);
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<PressDispatcher> _presses;
@@ -287,11 +290,14 @@ private:
 
     SignPlace _signPlace;
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
+    Ref<LastStep> _steps;
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
     Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
+    double _reachedAt = -60;         // the same for what the figure has gone to by itself
+    bool _isOtherKey = false;        // pressed latest: the one for second uses
 };
 REGISTER_TYPE(CursorController)
 
@@ -305,6 +311,9 @@ void CursorController::Enable()
     Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
     _presses->IsSignShown.Add(this, &CursorController::HasOtherSign, this);
     Listen(_presses->OnUseSigned, &CursorController::OnInteractionInput);
+    _steps = _playerEventHandler->GetComponent<LastStep>();
+    if (_steps)
+        Listen(_steps->OnReach, &CursorController::OnReach);
     Evaluate();
 }
 
@@ -388,11 +397,12 @@ void CursorController::HideCursor()
 // The key does only what a sign on the screen says.
 void CursorController::OnInteractionInput()
 {
-    if (!CanInteract())
+    constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
+    if (!CanInteract() || Time::Now() - _reachedAt < hasty)
         return;
+    _isOtherKey = false;
     if (IsFreeForOther())
     {
-        constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
         if (Time::Now() - _usedAt < hasty)
             return;
         const Ref<Collider> thing = _dot ? _dot->Sign()->Thing() : nullptr;
@@ -402,13 +412,38 @@ void CursorController::OnInteractionInput()
                 _cursorView->Interact();
             return;
         }
-        _lookOfKey->SetData(
-            {.point = thing->GetBounds().center, .collider = thing}, AimRay(_playerEventHandler->GetTransform()));
-        _playerEventHandler->RaycastData.SetForce(_lookOfKey.get()); // until the next look
+        LookAt(*thing);
     }
+    if (_steps)
+        _steps->End();
     _usedAt = Time::Now();
     _messagesModel->NoteSuccess(); // or it tells at once why not
     _cursorView->Interact();
+}
+
+// Until the next look.
+void CursorController::LookAt(const Collider& thing)
+{
+    _lookOfKey->SetData(
+        {.point = thing.GetBounds().center, .collider = thing.GetComponent<Collider>()},
+        AimRay(_playerEventHandler->GetTransform()));
+    _playerEventHandler->RaycastData.SetForce(_lookOfKey.get());
+}
+
+// The figure stands before what it went to. As with a click, nobody pays before he has seen the price.
+void CursorController::OnReach(const Collider& thing)
+{
+    LookAt(thing);
+    if (!CanInteract() || IsFreeForOther())
+        return;
+    _usedAt = _reachedAt = Time::Now();
+    if (_isOtherKey)
+        return OnInteractionAlternativeInput();
+    _messagesModel->NoteSuccess();
+    if (_presses->OnUse.IsEmpty())
+        _cursorView->Interact();
+    else
+        _presses->OnUse();
 }
 
 bool CursorController::TellWhyNot()
@@ -425,8 +460,13 @@ void CursorController::OnInteractionAlternativeInput()
 {
     if (!CanInteract())
         return;
+    _isOtherKey = true;
     if (!_cursorView->OnInteractAlternative.IsEmpty())
+    {
+        if (_steps)
+            _steps->End();
         return _cursorView->InteractAlternative();
+    }
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     const Ref<Collider> thing = !IsFreeForOther() ? look ? look->HitInfo().collider : nullptr
                                 : _dot            ? _dot->Sign()->Thing()

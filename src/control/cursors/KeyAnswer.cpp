@@ -2,6 +2,7 @@
 
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/LastStep.h"
 #include "control/cursors/KeySight.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/cursors/TooFar.h"
@@ -46,6 +47,14 @@ bool HasJustTaken()
     return Time::Now() - Core::Model<Models::PickUpsModel>()->LatestAt() < recent;
 }
 
+// Lets the figure take the last steps to a thing and use it, or tells the player that he has to.
+void GoTo(const Collider& thing)
+{
+    const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
+    if (!steps || !steps->BeginUse(thing))
+        TellTooFar(thing);
+}
+
 // Whether he holds the tool for it, which only doesn't reach so far.
 bool IsBeyondTool(const Sundrift::MineableObject& place)
 {
@@ -77,11 +86,11 @@ bool TellOfBetter(const KeySight& sight)
     const Ref<Collider> buried = beyond ? nullptr : sight.Find(IsBuried, KeySight::reach, about);
     const Ref<Collider> house = beyond || buried ? nullptr : FindHouseBeside(sight);
     if (beyond)
-        TellTooFar(*beyond);
+        GoTo(*beyond);
     else if (buried)
         buried->GetComponent<Sundrift::MineableObject>()->TellTool();
     else if (house && UsableThings::Distance(sight.player, *house) > KeySight::reach)
-        TellTooFar(*house);
+        GoTo(*house);
     else if (house)
         TellToTurn(*house);
     return beyond || buried || house;
@@ -163,7 +172,7 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
             // Nobody means an empty barrel while a shop stands beside it.
             const Ref<Collider> usable = isMeant == IsEmpty ? sight.Find(OffersItself, nearby, seen) : nullptr;
             if (usable)
-                TellTooFar(*usable);
+                GoTo(*usable);
             else
                 TellWhyNotForTheKey(thing->GetGameObject(), sight);
             return true;
@@ -179,7 +188,7 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
     if (creature)
         TellOfCreature(*creature, sight);
     else if (usable)
-        TellTooFar(*usable);
+        GoTo(*usable);
     else if (isRemark)
         TellRemark(*remark, sight);
     return creature || isRemark;
@@ -197,7 +206,7 @@ bool TellOfThingBefore(const KeySight& sight)
     if (isRemark)
         TellRemark(*remark, sight);
     else if (door)
-        TellTooFar(*door);
+        GoTo(*door);
     return isRemark || door;
 }
 
@@ -273,7 +282,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
     const Ref<Collider> ahead = sight.Find(OffersItself);
     if (const Ref<Collider> house = ahead ? FindHouseBeyond(player, *ahead) : nullptr)
     {
-        TellTooFar(*house);
+        GoTo(*house);
         return true;
     }
     const KeySight::Meant meant = sight.FindMeant();
@@ -307,12 +316,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
             other = sight.Find(OffersItself, nearer, KeySight::besidePlayer);
         if (other)
         {
-            TellTooFar(*other);
+            GoTo(*other);
             return true;
         }
     }
     if (farther)
-        TellTooFar(*farther);
+        GoTo(*farther);
     else if (meant.remark)
         TellRemark(*meant.remark, sight);
     else if (useless)
@@ -338,7 +347,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject(), sight);
     else if (usable && UsableThings::Distance(player, *usable) > KeySight::reach)
-        TellTooFar(*usable);
+        GoTo(*usable);
     else if (usable)
         messages->Refuse("aim", Why_NotAiming, Tutorial_Tap_Attack);
     else if (remark)
