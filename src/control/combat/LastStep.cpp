@@ -1,7 +1,6 @@
 #include "control/combat/LastStep.h"
 
 #include "base/building/BuildingModeModel.h"
-#include "control/combat/AttackStarter.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
@@ -40,6 +39,7 @@ constexpr float farther = 2.3f; // metres than the tool reaches
 constexpr float toSpare = 0.2f; // metres less than that, where he stops
 constexpr float ofTask = 45;    // degrees; so far beside the view, he means what a task wants struck
 constexpr double swing = 1;     // seconds until the blow has fallen
+constexpr double walk = 1.4;    // seconds for the way to what he wants to use
 } // namespace
 
 void LastStep::Awake()
@@ -64,8 +64,7 @@ void LastStep::End()
 bool LastStep::BeginUse(const Collider& thing)
 {
     constexpr float farthest = 2.5f; // metres beyond his reach
-    const auto attack = GetComponent<AttackStarter>();
-    if (!Game::OffersItself(thing.GetGameObject()) || (attack && attack->IsStriking()))
+    if (!Game::OffersItself(thing.GetGameObject()))
         return false;
     End();
     _isToUse = true;
@@ -78,6 +77,7 @@ bool LastStep::BeginUse(const Collider& thing)
     }
     _isOnWay = true;
     _nearest = Physics::Endless;
+    _until = Time::Now() + walk;
     return true;
 }
 
@@ -127,8 +127,8 @@ void LastStep::Update()
         _nearest = away;
         _nearestAt = Time::Now();
     }
-    const bool isThere = IsWithin(*_thing, Reach() - toSpare);
-    if (!isThere && Time::Now() - _nearestAt < patience && !IsHindered() && IsOpen(Way()))
+    const bool isThere = IsWithin(*_thing, Reach() - toSpare), isLate = _isToUse && Time::Now() > _until;
+    if (!isThere && !isLate && Time::Now() - _nearestAt < patience && !IsHindered() && IsOpen(Way()))
         return;
     if (_isToUse)
         return Use(isThere);
@@ -183,8 +183,8 @@ bool LastStep::IsFreeToGo() const
 {
     const PlayerInput& input = *PlayerInput::Instance();
     const PressDispatcher& presses = *Core::Model<PressDispatcher>();
-    const bool isForIt = _isToUse ? presses.PressCount() == _usePress && presses.OnPlace.IsEmpty() &&
-                                        !Core::Model<BuildingModeModel>()->BuildingActive()
+    const bool isForIt = _isToUse ? presses.PressCount() == _usePress && !input.AttackHeld() &&
+                                        presses.OnPlace.IsEmpty() && !Core::Model<BuildingModeModel>()->BuildingActive()
                                   : _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped();
     return isForIt && input.IsFree() && input.MoveInput() == Vector2(0, 0) && !input.JumpInput() && !input.AimInput() &&
            Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground;

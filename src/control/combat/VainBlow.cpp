@@ -340,7 +340,7 @@ bool VainBlow::TellOfThingAhead() const
     if (remark && toIt < distance(nearer))
         Tell(*remark);
     else if (nearer)
-        Game::TellTooFar(*nearer);
+        Game::UseOrTellTooFar(*nearer, UsableThings::Aside(player, AimRay(player), *nearer));
     return remark || nearer;
 }
 

@@ -26,8 +26,10 @@
 #include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
 #include "crafting/stations/StationObjects.h"
+#include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/RectTransform.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/SavableItem.h"
@@ -263,7 +265,12 @@ private:
     void HideCursor(); // the dot stays
     void PlaceSigns();
     bool IsFreeForOther() const;
-    bool HasOtherSign() { return CanInteract() && IsFreeForOther() && _dot && _dot->Sign()->Thing(); }
+    bool HasOtherSign()
+    {
+        return CanInteract() && IsFreeForOther() && ((_dot && _dot->Sign()->Thing()) || FindFarAtDot());
+    }
+    Ref<Collider> FindFarAtDot() const;
+    void OnSignedClick();
     bool TellWhyNot(); // false if there is nothing to say
     bool CanInteract() const
     {
@@ -310,7 +317,7 @@ void CursorController::Enable()
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
     _presses->IsSignShown.Add(this, &CursorController::HasOtherSign, this);
-    Listen(_presses->OnUseSigned, &CursorController::OnInteractionInput);
+    Listen(_presses->OnUseSigned, &CursorController::OnSignedClick);
     _steps = _playerEventHandler->GetComponent<LastStep>();
     if (_steps)
         Listen(_steps->OnReach, &CursorController::OnReach);
@@ -419,6 +426,27 @@ void CursorController::OnInteractionInput()
     _usedAt = Time::Now();
     _messagesModel->NoteSuccess(); // or it tells at once why not
     _cursorView->Interact();
+}
+
+// What he could use if he stepped closer, if he has the dot on it, give or take what a hand shakes.
+Ref<Collider> CursorController::FindFarAtDot() const
+{
+    constexpr float about = 4; // degrees
+    const KeySight sight(_playerEventHandler->GetTransform());
+    RaycastHit hit;
+    const bool isWall = Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
+                        IsBuilt(hit.collider->GetGameObject());
+    return isWall ? nullptr : sight.Find(OffersItself, KeySight::far, about);
+}
+
+// A click at what is out of reach does what its sign would promise there.
+void CursorController::OnSignedClick()
+{
+    const Ref<Collider> far = _dot && !_dot->Sign()->Thing() ? FindFarAtDot() : nullptr;
+    if (!far)
+        return OnInteractionInput();
+    _isOtherKey = false;
+    UseOrTellTooFar(*far, 0);
 }
 
 // Until the next look.

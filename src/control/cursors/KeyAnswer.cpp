@@ -47,12 +47,9 @@ bool HasJustTaken()
     return Time::Now() - Core::Model<Models::PickUpsModel>()->LatestAt() < recent;
 }
 
-// Lets the figure take the last steps to a thing and use it, or tells the player that he has to.
-void GoTo(const Collider& thing)
+void GoTo(const Collider& thing, const KeySight& sight)
 {
-    const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
-    if (!steps || !steps->BeginUse(thing))
-        TellTooFar(thing);
+    UseOrTellTooFar(thing, UsableThings::Aside(sight.player, sight.sight, thing));
 }
 
 // Whether he holds the tool for it, which only doesn't reach so far.
@@ -86,11 +83,11 @@ bool TellOfBetter(const KeySight& sight)
     const Ref<Collider> buried = beyond ? nullptr : sight.Find(IsBuried, KeySight::reach, about);
     const Ref<Collider> house = beyond || buried ? nullptr : FindHouseBeside(sight);
     if (beyond)
-        GoTo(*beyond);
+        GoTo(*beyond, sight);
     else if (buried)
         buried->GetComponent<Sundrift::MineableObject>()->TellTool();
     else if (house && UsableThings::Distance(sight.player, *house) > KeySight::reach)
-        GoTo(*house);
+        GoTo(*house, sight);
     else if (house)
         TellToTurn(*house);
     return beyond || buried || house;
@@ -172,7 +169,7 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
             // Nobody means an empty barrel while a shop stands beside it.
             const Ref<Collider> usable = isMeant == IsEmpty ? sight.Find(OffersItself, nearby, seen) : nullptr;
             if (usable)
-                GoTo(*usable);
+                GoTo(*usable, sight);
             else
                 TellWhyNotForTheKey(thing->GetGameObject(), sight);
             return true;
@@ -188,7 +185,7 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
     if (creature)
         TellOfCreature(*creature, sight);
     else if (usable)
-        GoTo(*usable);
+        GoTo(*usable, sight);
     else if (isRemark)
         TellRemark(*remark, sight);
     return creature || isRemark;
@@ -206,7 +203,7 @@ bool TellOfThingBefore(const KeySight& sight)
     if (isRemark)
         TellRemark(*remark, sight);
     else if (door)
-        GoTo(*door);
+        GoTo(*door, sight);
     return isRemark || door;
 }
 
@@ -282,7 +279,7 @@ bool TellWhyNothingIsUsed(const Transform& player)
     const Ref<Collider> ahead = sight.Find(OffersItself);
     if (const Ref<Collider> house = ahead ? FindHouseBeyond(player, *ahead) : nullptr)
     {
-        GoTo(*house);
+        GoTo(*house, sight);
         return true;
     }
     const KeySight::Meant meant = sight.FindMeant();
@@ -316,12 +313,12 @@ bool TellWhyNothingIsUsed(const Transform& player)
             other = sight.Find(OffersItself, nearer, KeySight::besidePlayer);
         if (other)
         {
-            GoTo(*other);
+            GoTo(*other, sight);
             return true;
         }
     }
     if (farther)
-        GoTo(*farther);
+        GoTo(*farther, sight);
     else if (meant.remark)
         TellRemark(*meant.remark, sight);
     else if (useless)
@@ -347,12 +344,20 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject(), sight);
     else if (usable && UsableThings::Distance(player, *usable) > KeySight::reach)
-        GoTo(*usable);
+        GoTo(*usable, sight);
     else if (usable)
         messages->Refuse("aim", Why_NotAiming, Tutorial_Tap_Attack);
     else if (remark)
         TellRemark(*remark);
     return empty || usable || remark;
+}
+
+void UseOrTellTooFar(const Collider& thing, float aside)
+{
+    constexpr float widest = 30; // degrees
+    const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
+    if (!steps || aside > widest || !steps->BeginUse(thing))
+        TellTooFar(thing);
 }
 
 void TellRemark(const Remark& remark)

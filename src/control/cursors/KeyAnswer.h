@@ -15,6 +15,9 @@ class Remark;
 bool TellWhyNothingIsUsed(const Transform& player);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
+// Lets the figure take the last steps to what the player means and use it, or tells him that he has to. He may not mean
+// what is far aside of his view, in degrees, though he sees it.
+void UseOrTellTooFar(const Collider& thing, float aside);
 // Says nothing of empty things to whoever has just got something.
 void TellRemark(const Remark& remark);
 // An empty crate, say, or a neighbour: what a blow may be meant for though it only has something to tell, and how many

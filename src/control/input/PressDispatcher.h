@@ -37,7 +37,8 @@ public:
     // Whether the player means a thing that he stands at without looking at it. If so, OnUseNearby follows.
     Hook<bool()> IsNearbyMeant;
     Event<> OnUseNearby;
-    // The same for what has the key's sign. In peace, a click at nothing uses it as the key does.
+    // The same for what has the key's sign, or would have it if he stepped closer. In peace, a click at nothing uses it
+    // as the key does.
     Hook<bool()> IsSignShown;
     Event<> OnUseSigned;
     Hook<bool()> ReachesCreature;                  // whether a blow would
