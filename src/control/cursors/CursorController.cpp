@@ -436,7 +436,7 @@ Ref<Collider> CursorController::FindFarAtDot() const
     RaycastHit hit;
     const bool isWall = Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
                         IsBuilt(hit.collider->GetGameObject());
-    return isWall ? nullptr : sight.Find(OffersItself, KeySight::far, about);
+    return isWall ? nullptr : sight.FindFarther(about);
 }
 
 // A click at what is out of reach does what its sign would promise there.

@@ -104,6 +104,21 @@ Ref<Collider> KeySight::Find(bool (*isMeant)(GameObject&), float farthest, float
     return UsableThings(isMeant).FindAhead(player, sight, farthest, farthestAside, Layers::MaskOf({"Default"}));
 }
 
+Ref<Collider> KeySight::FindFarther(float farthestAside) const
+{
+    const auto isBelowDot = [&](GameObject& thing) {
+        return IsUsableButNoHouse(thing) &&
+               UsableThings::Aside(sight.origin, sight, *thing.GetComponent<Collider>()) == 0;
+    };
+    RaycastHit dot;
+    if (Physics::Raycast(sight, dot, far, Layers::Visible, Triggers::Ignore) &&
+        IsUsableButNoHouse(dot.collider->GetGameObject()))
+        return dot.collider;
+    const Ref<Collider> below =
+        UsableThings(isBelowDot).FindAhead(player, sight, far, farthestAside, Layers::MaskOf({"Default"}));
+    return below ? below : Find(OffersItself, far, farthestAside);
+}
+
 Ref<Models::EnemyHealthModel> KeySight::FindCreature(float farthest, float farthestAside) const
 {
     const auto isMeant = [&](const Ref<Models::EnemyHealthModel>& creature)
@@ -156,7 +171,7 @@ KeySight::Meant KeySight::FindMeant() const
     if (useless && IsEmpty(useless->GetGameObject())) // whoever stands before a full barrel doesn't mean the empty one
         if (const Ref<Collider> full = Find(IsBarrel, reach, widest))
             useless = full;
-    const Ref<Collider> farther = Find(OffersItself, far, widest);
+    const Ref<Collider> farther = FindFarther();
     if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>())
         if (const Ref<Collider> loot = Find(IsLoot, far, widestForLoot))
             return {.farther = loot};

@@ -44,6 +44,9 @@ struct KeySight
     Ref<Collider> FindForKey(bool looksAtNothing) const;
 
     Ref<Collider> Find(bool (*isMeant)(GameObject&), float farthest = reach, float farthestAside = widest) const;
+    // What he could use if he stepped closer: what the dot is on, or above, rather than what stands beside
+    // that.
+    Ref<Collider> FindFarther(float farthestAside = widest) const;
     // The remark that he stands before, and how little he means it.
     std::pair<Ref<Remark>, float> FindRemark(
         float farthest = reach, float farthestAside = widest, bool (*isMeant)(const Remark&) = nullptr) const;

@@ -1,4 +1,5 @@
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/LastStep.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/ControlTest.h"
 #include "control/player/PlayerMovementModel.h"
@@ -6,7 +7,12 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/Refusals.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/interactables/Doors.h"
 
+using namespace Game;
 using namespace Game::Models;
 
 namespace
@@ -197,5 +203,121 @@ TEST_F(LastStepTest, AnyOtherWishEndsItAtOnce)
         input->GainControl();
         Find<HotBarModel>()->Equp(1);
         application.Run(1);
+    }
+}
+
+namespace
+{
+class StepToUseTest : public LastStepTest
+{
+protected:
+    StepToUseTest() { player->GetComponent<LastStep>()->OnReach.Add(this, &StepToUseTest::OnReach); }
+    void OnReach(const Collider& thing) { reached += thing.GetGameObject().Name() + " "; }
+
+    // Puts him where he was, and returns how far he goes after he has pressed the key.
+    float Went(Key key = Key::E, const std::function<void()>& afterwards = {})
+    {
+        Views::ViewsSystem::Instance()->HideAll();
+        player->SetPosition(start);
+        application.Run(1.5);
+        reached.clear();
+        refusals.Last();
+        Tap(key);
+        application.Run(0.2);
+        if (afterwards)
+            afterwards();
+        application.Run(1.6);
+        return glm::length((Place() - start) * Vector3(1, 0, 1));
+    }
+
+    RefusalReader refusals;
+    std::string reached;
+};
+} // namespace
+
+TEST_F(StepToUseTest, TheKeyAClickAndAFingerUseWhatIsAFewStepsAway)
+{
+    const auto isWindow = [] { return Core::Model<ViewsStateModel>()->WindowOrPopupOpened(); };
+    const auto chest = AddObjects(R"([{"template": "ChestBasic", "position": [0.3, 0, 4]}])").front();
+    EXPECT_GT(Went(), 1);
+    EXPECT_TRUE(isWindow());
+    EXPECT_LT(Went(Key::F), 2) << "its other key";
+    EXPECT_EQ(refusals.Last(), "E: Use");
+    Views::ViewsSystem::Instance()->HideAll();
+    EXPECT_GT(Walked(), 1) << "a click";
+    EXPECT_TRUE(isWindow());
+    EXPECT_EQ(blows, 0);
+    DestroyNow(chest);
+
+    const auto door = AddObjects(R"([{"template": "Door", "position": [0, 0, 4.2]}])").front();
+    const auto isOpened = [&] { return door->GetComponentInChildren<Game::ManualDoorOpener>()->IsOpened(); };
+    const auto tapAgain = [&]
+    {
+        for (int i = 0; i < 4; ++i)
+        {
+            Tap(Key::E); // he is impatient
+            application.Run(0.2);
+        }
+    };
+    EXPECT_GT(Went(Key::E, tapAgain), 1);
+    EXPECT_TRUE(isOpened());
+}
+
+TEST_F(StepToUseTest, OfTwoThingsOnlyTheOneThatHeLooksAtIsUsed)
+{
+    for (const float other : {-1.5f, -0.8f, 0.9f, 1.6f})
+    {
+        const auto things = AddObjects(R"([{"template": "ChestBasic", "name": "Meant", "position": [0.3, 0, 4]},
+                                           {"template": "ChestBasic", "name": "Other"}])");
+        things[1]->GetTransform().SetPosition({0.3f + other, 0, 3.9f});
+        Went();
+        EXPECT_EQ(reached, "Meant ") << other;
+        for (const auto& thing : things)
+            DestroyNow(thing);
+    }
+}
+
+TEST_F(StepToUseTest, NoKeyLeadsHimIntoDangerAndThenHeIsTold)
+{
+    const auto chest = AddObjects(R"([{"template": "ChestBasic", "position": [0.3, 0, 4.6]}])").front();
+    for (
+        const char* const thing : {
+            R"("position": [0, 0, 1.2], "BoxCollider": {"size": [4, 2, 0.2]})",
+            R"("template": "CampFire", "position": [0.1, 0, 1.4], "name": "Fire", "CursorIdentifier": {"_cursorID": "None"})",
+            R"("template": "animal_wolf", "position": [0, 0, -5])",
+        })
+    {
+        const auto object = AddObjects("[{" + std::string(thing) + "}]").front();
+        EXPECT_LT(Went(), 0.1f) << thing;
+        DestroyNow(object);
+        application.Run(4); // a foe that has gone is remembered for a while
+    }
+    AddObjects(R"([{"position": [0, 0.5, 0], "BoxCollider": {"size": [1, 1, 1]}}])");
+    start.y = 1.05f;
+    EXPECT_LT(Went(), 0.1f) << "he stands on a box";
+    EXPECT_EQ(refusals.Last(), "Too far away");
+}
+
+TEST_F(StepToUseTest, AnyOtherWishEndsTheWay)
+{
+    AddObjects(R"([{"template": "ChestBasic", "position": [0.3, 0, 4.6]}])");
+    const float whole = Went();
+    EXPECT_EQ(reached, "ChestBasic ");
+    const std::pair<const char*, std::function<void()>> wishes[] = {
+        {"a step aside",
+         [&]
+         {
+             Press(Key::A);
+             application.Run(0.05);
+             Release(Key::A);
+         }},
+        {"pain", [&] { player->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); }},
+        {"no control", [&] { input->ReleaseControl(); }},
+    };
+    for (const auto& [name, wish] : wishes)
+    {
+        EXPECT_LT(Went(Key::E, wish), whole - 0.5f) << name;
+        EXPECT_EQ(reached, "") << name;
+        input->GainControl();
     }
 }

@@ -2,6 +2,7 @@
 #include "base/shelter/ShelterStateViews.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/buttons/ActionButtons.h"
+#include "control/combat/LastStep.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
@@ -110,6 +111,18 @@ protected:
                          "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
             ->GetComponent<BombDestroyEnter>();
     }
+    // What the figure goes to by itself, which ends here, or else what the player is told.
+    std::string Answer()
+    {
+        const Ref<LastStep> steps = player->GetComponent<LastStep>();
+        const Ref<Collider> goal = steps->Thing();
+        const std::string name = goal ? "goes to " + goal->GetGameObject().Name() : "";
+        steps->End();
+        const std::string told = refusals.Last();
+        return goal ? name : told;
+    }
+    RefusalReader refusals;
+
     template <class V>
     static Ref<V> Shown()
     {
@@ -135,7 +148,6 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     application.Run(0.1);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
     EXPECT_TRUE(Shown<DotCrosshairView>()) << "beside it, as he still aims";
-    RefusalReader refusals;
     Tap(Key::E);
     EXPECT_EQ(refusals.Last(), "Your own wall");
     thing->GetComponent<Brittle>()->SetHealth(50);
@@ -191,6 +203,22 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
+TEST_F(CursorTest, WhoeverGoesToAThingByTheKeyReadsThePriceBeforeHePays)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", 5);
+    const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
+                             ->GetComponent<Machine>();
+    machine->GetTransform().SetPosition(InView(4));
+    application.Run(0.2);
+    Tap(Key::E);
+    application.Run(2);
+    EXPECT_FALSE(Texts<RequiredItemView>().empty());
+    EXPECT_FALSE(machine->isUsed);
+    EXPECT_EQ(refusals.Last(), "E: Use");
+    Tap(Key::E);
+    EXPECT_TRUE(machine->isUsed);
+}
+
 TEST_F(CursorTest, TheKeyTakesNothingUnannouncedThoughThePlayerLooksPastTheThing)
 {
     Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", 5);
@@ -243,16 +271,16 @@ TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
     }
 }
 
-TEST_F(CursorTest, WhoeverPressesTheKeyBeforeAThingOutOfReachIsTold)
+TEST_F(CursorTest, TheKeyLeadsToAThingAStepAwayAndTellsOfOneFartherOff)
 {
-    RefusalReader refusals;
-    for (const auto& [distance, isTold] : {std::pair(2.0f, false), {4.0f, true}, {8.0f, false}})
+    for (const auto& [distance, answer] :
+         {std::pair(2.0f, ""), {4.0f, "goes to ChestBasic"}, {5.6f, "Too far away"}, {8.0f, ""}})
     {
         const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
         chest->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
         application.Run(0.1);
         Tap(Key::E);
-        EXPECT_EQ(!refusals.Last().empty(), isTold) << distance;
+        EXPECT_EQ(Answer(), answer) << distance;
         ViewsSystem::Instance()->HideAll();
         DestroyNow(chest);
         application.Run(1);
@@ -284,7 +312,6 @@ TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHides
 
 TEST_F(CursorTest, TheKeyTellsToStepCloserToWhatATaskWantsStruck)
 {
-    RefusalReader refusals;
     AddObjects(R"([{"name": "Bell", "position": [0, 1.9, 4.5], "BoxCollider": {}, "DamageableButtonTrigger": {},
                     "children": [{"template": "QuestMark", "position": [0, 1.7, 0]}]}])");
     application.Run(0.2);
@@ -294,7 +321,6 @@ TEST_F(CursorTest, TheKeyTellsToStepCloserToWhatATaskWantsStruck)
 
 TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)
 {
-    RefusalReader refusals;
     AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 4]}])");
     const Ref<GameObject> gift =
         LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Gift": {})");
@@ -303,15 +329,14 @@ TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)
     DestroyNow(gift);
     application.Run(0.3);
     Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "");
+    EXPECT_EQ(Answer(), "");
     application.Run(1);
     Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "Too far away");
+    EXPECT_EQ(Answer(), "goes to ChestBasic");
 }
 
 TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
 {
-    RefusalReader refusals;
     struct Thing
     {
         std::string kind;
@@ -327,18 +352,20 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
         }
         application.Run(0.1);
         Tap(Key::E);
+        const std::string answer = Answer();
         for (const auto& thing : put)
             DestroyNow(thing);
-        return refusals.Last();
+        return answer;
     };
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f}}), "It needs a few blows");
     EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "This water makes you ill");
     EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
     EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "Nothing to take");
-    EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "Too far away") << "he sees the bag";
+    EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "goes to Bag_Pickup") << "he sees the bag";
     EXPECT_EQ(answer({{"animal_chicken", 1.5f}}), "It needs a few blows");
     // What is beside him doesn't answer for what he looks at.
-    EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "Too far away");
+    EXPECT_EQ(
+        answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "goes to ChestBasic");
     EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
     EXPECT_EQ(answer({{"Fisher", 1.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "not the chest behind him";
     EXPECT_EQ(answer({{"SwingDoor", 4}}), "Too far away") << "it opens for whoever comes close";
@@ -348,9 +375,9 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
     EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "Too far away") << "not the bench behind him";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
-    EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "Too far away");
+    EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "goes to ChestBasic");
     EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
-    EXPECT_EQ(answer({{"Tent", 2.2f}, {"ChestBasic", 3.2f}}), "Too far away") << "it stands behind the cloth";
+    EXPECT_EQ(answer({{"Tent", 2.2f}, {"ChestBasic", 3.2f}}), "goes to ChestBasic") << "it stands behind the cloth";
 
     application.Run(5); // until the latest answer is gone, as nothing is told twice
     EXPECT_EQ(answer({{"Fisher", 1.2f, 90}, {"ChestBasic", 2, 180}}), "A friendly hello");
@@ -404,7 +431,6 @@ TEST_F(CursorTest, AHouseTooFarAwayIsOutlinedWithoutTheNeighbourBeforeIt)
 
 TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
 {
-    RefusalReader refusals;
     input->SetMobileInput(true);
     const struct
     {
@@ -414,7 +440,7 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
     } cases[] = {
         {"Fisher", 2, 12, "A friendly hello"},
         {"Fisher", 4.5f, 12, ""},
-        {"ChestBasic", 4, 15, "Too far away"},
+        {"ChestBasic", 4, 15, "goes to ChestBasic"},
         {"ChestBasic", 12, 15, ""},
         {"Bush", 1.5f, 15, ""},
         {"Pine", 4, 15, ""}};
@@ -428,7 +454,7 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
         application.Run(0.05);
         Touch(WindowEvent::Kind::FingerUp, finger);
         application.Run(0.2);
-        EXPECT_EQ(refusals.Last(), answer) << kind << " " << distance;
+        EXPECT_EQ(Answer(), answer) << kind << " " << distance;
         DestroyNow(thing);
         application.Run(1);
     }

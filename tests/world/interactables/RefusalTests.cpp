@@ -104,7 +104,7 @@ TEST_F(Refusals, EachPressInVainTellsOfAnotherMissingItem)
 
 TEST_F(Refusals, WhatIsTooFarAwayIsOutlinedForAMoment)
 {
-    AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 4]}])");
+    AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 5.7]}])");
     const auto outlines = [] { return Drawing::Current().Outlines().size(); };
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
     EXPECT_GT(outlines(), 0u);
@@ -128,7 +128,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
     struct
     {
         const char *first, *second;
-        Words answer; // or None, if his fire opens
+        Words answer; // or None, if a window opens
     } const cases[] = {
         {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [2.9, 0, 1.7])",
          Words::Why_TooFar},
@@ -148,7 +148,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
         {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [0.3, 0, 2])",
-         Words::Why_TooFar},
+         Words::None},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
@@ -163,6 +163,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         Views::ViewsSystem::Instance()->HideAll();
         for (const auto& thing : things)
             DestroyNow(thing);
+        player->SetPosition({0, 0.05f, 0}); // he may have gone to what he meant
     }
 }
 
