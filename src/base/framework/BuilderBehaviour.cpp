@@ -17,7 +17,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
-#include "engine/render/Outline.h"
 #include "engine/time/Time.h"
 
 namespace Framewright::Runtimes
@@ -133,12 +132,7 @@ void BuilderBehaviour::CreatePreview()
     if (_usePreviewCamera && _previewCamera)
         for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
             renderer->GetGameObject().SetLayer(_previewLayer);
-    for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
-    {
-        Outline& rim = renderer->GetGameObject().AddComponent<Outline>(); // a ceiling lies hidden behind its wall
-        rim.isOnTop = true;
-        _rims.push_back(rim);
-    }
+    _rim.Begin(_currentPreview->Renderers());
     _tint = BuildManager::Instance()->PreviewDeniedColor;
     EventHandlers::OnPreviewCreated(*_currentPreview);
     UpdatePreview(); // it must not be seen where it was made
@@ -154,7 +148,6 @@ void BuilderBehaviour::ClearPreview()
     if (!_currentPreview)
         return;
     EventHandlers::OnPreviewCanceled(*_currentPreview);
-    _rims.clear();
     DestroyNow(_currentPreview->GetGameObject());
 }
 
@@ -166,9 +159,7 @@ void BuilderBehaviour::UpdatePreview()
     _hindranceMark.Show(_judge.Hindrance());
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
-    constexpr int green = 2, red = 3;
-    for (const Ref<Outline>& rim : _rims)
-        rim->color = AllowPlacement() ? green : red;
+    _rim.SetFits(AllowPlacement());
 }
 
 void BuilderBehaviour::FindPlace(const SocketOffers& offers)

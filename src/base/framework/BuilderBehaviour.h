@@ -5,12 +5,12 @@
 #include "base/framework/builder/PlaceJudge.h"
 #include "base/framework/BuildManager.h"
 #include "base/framework/Hindrance.h"
+#include "base/framework/Look.h"
 #include "core/ids/Ids.h"
 
 class AudioClip;
 class AudioSource;
 class Camera;
-class Outline;
 
 namespace Framewright::Runtimes
 {
@@ -109,7 +109,7 @@ private:
     PlaceJudge _judge;
     LocalizationKeyID _refusal{}; // none while the part may stand there
     HindranceMark _hindranceMark;
-    std::vector<Ref<Outline>> _rims; // of the preview
+    PreviewRim _rim;
     Color _tint;
 };
 } // namespace Framewright::Runtimes

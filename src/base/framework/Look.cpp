@@ -1,5 +1,6 @@
 #include "base/framework/Look.h"
 
+#include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 
@@ -32,4 +33,22 @@ void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color)
         for (const Ref<Material>& material : renderer->OwnMaterials())
             if (material)
                 material->color = color;
+}
+
+void PreviewRim::Begin(const std::vector<Ref<Renderer>>& preview)
+{
+    _outlines.clear();
+    for (const Ref<Renderer>& renderer : preview)
+    {
+        Outline& outline = renderer->GetGameObject().AddComponent<Outline>();
+        outline.isOnTop = true;
+        _outlines.push_back(outline);
+    }
+}
+
+void PreviewRim::SetFits(bool fits)
+{
+    constexpr int green = 2, red = 3;
+    for (const Ref<Outline>& outline : _outlines)
+        outline->color = fits ? green : red;
 }

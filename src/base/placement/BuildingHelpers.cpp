@@ -37,6 +37,7 @@ void BuildingHelpers::SpawnPreview(const Ref<GameObject>& prefab)
     m_CurrentPreview->GetTransform().SetPosition(outOfSight);
     CurrentPreviewPiece = m_CurrentPreview->GetComponent<BuildingPiece>();
     CurrentPreviewPiece->SetState(PieceState::Preview);
+    _rim.Begin(CurrentPreviewPiece->Renderers());
 }
 
 void BuildingHelpers::ClearPreview()
@@ -260,6 +261,7 @@ void BuildingHelpers::ManagePreview()
     if (m_UsePulseEffect)
         ApplyPulse();
     Tint(CurrentPreviewPiece->Renderers(), _previewColor);
+    _rim.SetFits(PlacementAllowed());
 }
 
 void BuildingHelpers::PlacePiece(Game::WorldObjectCreator& creator)

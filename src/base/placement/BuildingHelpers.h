@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/framework/Hindrance.h"
+#include "base/framework/Look.h"
 #include "base/placement/BuildingPiece.h"
 #include "core/ids/Ids.h"
 #include "engine/physics/Layers.h"
@@ -79,6 +80,7 @@ private:
     HindranceMark _hindranceMark;
     Pulse m_Pulse;
     Color _previewColor;
+    PreviewRim _rim;
     bool _snapped = false; // a preview without a socket has found ground
 };
 } // namespace Sundrift::Building

@@ -133,6 +133,12 @@ bool ThirdPersonMeleeDamager::HasMissedHere() const
     return Time::Now() - _vainAt < recent && Math::Distance(_vainPlace, GetTransform().Position()) < step;
 }
 
+bool ThirdPersonMeleeDamager::IsTakingDownHouse() const
+{
+    constexpr double recent = 4; // seconds
+    return Time::Now() - _struckHouseAt < recent;
+}
+
 // Whether it is the second vain blow in a row from where he stands.
 bool ThirdPersonMeleeDamager::Insists()
 {
@@ -189,6 +195,7 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
 
 void ThirdPersonMeleeDamager::Strike(const GameObject& object)
 {
+    _struckHouseAt = Game::IsBuilt(object) ? Time::Now() : longAgo;
     if (!IsPlayersOwn(object))
     {
         Presses()->NoteBlowAtOther();

@@ -20,7 +20,8 @@ public:
     std::optional<BlowAim> Aim() override { return _target.Aim(); }
     const BlowTarget& Target() const { return _target; }
     const WeaponReach& Reach() const { return _reach; }
-    bool HasMissedHere() const; // just now
+    bool HasMissedHere() const;     // just now
+    bool IsTakingDownHouse() const; // his latest blow has just hit a part that he has built
 
     void SetDamage(float newDamage) { damage = newDamage; }
     void SetHitZoneRadius(float radius) { _reach.radius = radius; }
@@ -53,7 +54,9 @@ private:
     WeaponReach _reach{*this};
     BlowTarget _target{*this, _reach};
     SparedWall _sparedWall;
-    double _vainAt = -60; // when a blow last reached nothing
+    static constexpr double longAgo = -60; // seconds, before the game has begun
+    double _vainAt = longAgo;              // when a blow last reached nothing
+    double _struckHouseAt = longAgo;
     Vector3 _vainPlace;
     float damage = 10;
     AudioID audioBroken = {};

@@ -1,6 +1,7 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "control/look/AimRay.h"
+#include "control/look/ThingName.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -24,7 +25,20 @@ class LootCursorController : public UseCursorController<V>
 };
 using OpenLootCursorViewController = LootCursorController<OpenLootCursorView>;
 using OpenLootCursorHealthViewController = WithHealth<LootCursorController<OpenLootHealthCursorView>>;
-using RestorableCursorViewController = WithHealth<TargetCursorController<RestorableCursorView>>;
+
+// Several walls may be in view: the name tells which one gives way.
+class RestorableCursorViewController : public WithHealth<TargetCursorController<RestorableCursorView>>
+{
+    void Show() override
+    {
+        WithHealth::Show();
+        const Ref<GameObject> target = Target();
+        const LocalizationKeyID name = target ? NameOfThing(*target) : LocalizationKeyID::None;
+        View()->SetName(name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name));
+    }
+
+    Injected<Models::LocalizationModel> _localizationModel;
+};
 REGISTER_TYPE(OpenLootCursorViewController)
 REGISTER_TYPE(OpenLootCursorHealthViewController)
 REGISTER_TYPE(RestorableCursorViewController)

@@ -1,5 +1,7 @@
 #include "control/cursors/SignPlace.h"
 
+#include "base/building/BuildingModeModel.h"
+#include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/time/Time.h"
@@ -75,7 +77,9 @@ Vector2 SignPlace::Beside(const Rect& thing, float player)
     constexpr float widest = 150;        // of a thing that it goes round
     constexpr float figure = 110;        // from the player's middle, so that the sign doesn't cover him
     // Beyond are the stick and the buttons for fingers, and above them the words about what he tries.
-    const Vector2 least{-420, -280}, most{420, 190};
+    // While he builds, so are the words about the part and its place.
+    const bool isBuilding = Core::Model<Models::BuildingModeModel>()->BuildingActive();
+    const Vector2 least{-420, isBuilding ? -20 : -280}, most{420, 190};
     const Vector2 nearest = glm::clamp(Vector2(0, 0), thing.Min(), thing.Max());
     if (nearest == Vector2(0, 0))
         return _usual;

@@ -253,6 +253,11 @@ bool PressDispatcher::IsArmed()
     return IsShot() || (CanStrike() && (!IsAtCreature() || _weapon->Damage() > 0)); // bare hands hurt nobody
 }
 
+bool PressDispatcher::WouldStrike()
+{
+    return IsBlow() && !IsShot() && !IsForNearby() && !IsForSign();
+}
+
 // Whether a blow can be meant for what the player looks at. Otherwise a press uses that. An enemy in front of a house
 // or a chest can be struck there.
 bool PressDispatcher::MayStrikeThere() const

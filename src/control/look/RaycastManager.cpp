@@ -6,6 +6,8 @@
 #include "control/combat/SparedWall.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/ThingCursor.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
@@ -100,11 +102,13 @@ bool RaycastManager::IsAtHouse(const RaycastHit& dot) const
 
 // The part of a building that a blow would damage from here, if one has reached it before. Its middle may be out of
 // reach.
-bool RaycastManager::FindBattered()
+RaycastHit RaycastManager::FindBattered() const
 {
-    _ray = AimRay(GetTransform());
-    return Physics::Raycast(_ray, _hitInfo, overheadReach, Layers::Visible, Triggers::Ignore) &&
-           ShowsHealth(*_hitInfo.collider) && ReachesBuilding(_hitInfo, GetTransform(), MeleeOrDefaultRayLength());
+    RaycastHit hit;
+    const bool isMet =
+        Physics::Raycast(AimRay(GetTransform()), hit, overheadReach, Layers::Visible, Triggers::Ignore) &&
+        ShowsHealth(*hit.collider) && ReachesBuilding(hit, GetTransform(), MeleeOrDefaultRayLength());
+    return isMet ? hit : RaycastHit();
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -184,7 +188,16 @@ void RaycastManager::Update()
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
     const bool isInReach = !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
                            IsInReach(_hitInfo) && !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
-    if (isInReach || (!isHunting && FindBattered()))
+    // Whoever takes a wall down sees its health, not the door beside it.
+    const bool isAside = isInReach && target != aimed && meleeDamager->IsTakingDownHouse() &&
+                         Game::OffersItself(_hitInfo.collider->GetGameObject());
+    const RaycastHit battered = isHunting || (isInReach && !isAside) ? RaycastHit() : FindBattered();
+    if (battered.collider)
+    {
+        _hitInfo = battered;
+        _ray = AimRay(GetTransform());
+    }
+    if (isInReach || battered.collider)
     {
         _raycastData->SetData(_hitInfo, _ray);
         Player()->RaycastData.SetForce(_raycastData.get());
@@ -192,8 +205,20 @@ void RaycastManager::Update()
     else
         Player()->RaycastData.Set(nullptr);
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<GameObject> foe = Foe(), marked = foe || !look ? foe : look->HitObject();
-    UpdateOutline(marked ? marked->GetComponent<IOutlineTarget>() : nullptr);
+    if (const Ref<GameObject> foe = Foe())
+        return UpdateOutline(foe->GetComponent<IOutlineTarget>());
+    const Ref<GameObject> seen = look ? look->HitObject() : nullptr;
+    const Ref<IOutlineTarget> wall = !seen || Game::IsBuilt(*seen) ? FindWallToStrike() : nullptr;
+    UpdateOutline(wall || !seen ? wall : seen->GetComponent<IOutlineTarget>());
+}
+
+// The part of his house that a click would damage, or none. Bare hands only mean one that they have struck before.
+Ref<IOutlineTarget> RaycastManager::FindWallToStrike() const
+{
+    const Ref<GameObject> wall = FindStruckBuilding(GetTransform(), meleeDamager->Reach().length);
+    const bool isMeant = wall && (_weaponInteractor->WeaponEquiped() || IsBattered(*wall)) &&
+                         Core::Model<Game::Models::PressDispatcher>()->WouldStrike();
+    return isMeant ? wall->GetComponentInParent<IOutlineTarget>() : nullptr;
 }
 
 // Whom a blow would strike, or who has just hurt the player.

@@ -17,7 +17,8 @@ class PlayerHealthModel;
 } // namespace Game::Models
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
-// cinematics and for the dead. In a fight it outlines whom a blow would strike, or who has just hurt him, instead.
+// cinematics and for the dead. At his house it outlines the part that a blow would damage. In a fight it outlines whom
+// a blow would strike, or who has just hurt him, instead.
 //
 // What counts first is the creature in the middle of the view, or else an enemy in front of the player, within the
 // weapon's reach; then what he means among the things around him; then the first thing that the line of sight hits.
@@ -38,11 +39,12 @@ private:
     bool IsInReach(const RaycastHit& hit) const;
     RaycastHit FindAtDot() const;
     bool IsAtHouse(const RaycastHit& dot) const;
-    bool FindBattered();
+    RaycastHit FindBattered() const;
     Ref<Collider> FindEnemy() const;
     bool AimsAtCreature();
     bool IsWork(const Ref<Collider>& thing) const;
     Ref<GameObject> Foe() const;
+    Ref<IOutlineTarget> FindWallToStrike() const;
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;

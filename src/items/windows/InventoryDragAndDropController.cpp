@@ -100,7 +100,7 @@ private:
         ResetHold();
     }
 
-    void Select(const CellView& cell) { Select({static_cast<ContainerID>(cell.ContainerId), cell.Id}); }
+    void Select(const CellView& cell) { Select(PlaceOf(cell)); }
     void Select(const CellInfo& cell)
     {
         if (Window().IsHasDrag())
@@ -161,7 +161,9 @@ private:
         showItem();
         _dragAndDropModel->View->SetIsVisibleDragAndDrop(false);
         Window().DragEnd();
-        const CellInfo target = CellUnder(pointer);
+        CellInfo target = CellUnder(pointer);
+        if (target.Reseted())
+            target = FreeCellNear(pointer, from);
         if (target.containerID == ContainerID::None)
         {
             if (target.cellId >= 0)
@@ -203,7 +205,31 @@ private:
     static CellInfo CellUnder(const PointerData& pointer)
     {
         const Ref<CellView> view = pointer.currentObject ? pointer.currentObject->GetComponent<CellView>() : nullptr;
-        return view ? CellInfo{static_cast<ContainerID>(view->ContainerId), view->Id} : CellInfo();
+        return view ? PlaceOf(*view) : CellInfo();
+    }
+    static CellInfo PlaceOf(const CellView& cell) { return {static_cast<ContainerID>(cell.ContainerId), cell.Id}; }
+    // What is let go on the picture of a fire, or elsewhere beside its cells, is meant for one of them.
+    CellInfo FreeCellNear(const PointerData& pointer, const CellInfo& from)
+    {
+        std::vector<Ref<CellView>> cells;
+        for (Ref<GameObject> panel = pointer.currentObject; panel && cells.empty();)
+        {
+            cells = panel->GetComponentsInChildren<CellView>();
+            const Ref<Transform> parent = panel->GetTransform().Parent();
+            panel = parent ? Ref<GameObject>(parent->GetGameObject()) : nullptr;
+        }
+        std::erase_if(cells, [](const Ref<CellView>& cell) { return PlaceOf(*cell).containerID == ContainerID::None; });
+        std::ranges::sort(
+            cells, {},
+            [&](const Ref<CellView>& cell)
+            { return glm::distance(cell->GetComponent<RectTransform>()->WorldRect().Center(), pointer.position); });
+        if (cells.empty() || PlaceOf(*cells.front()).containerID == from.containerID)
+            return {};
+        for (const Ref<CellView>& cell : cells)
+            if (const CellInfo place = PlaceOf(*cell);
+                cell->ContainerId == cells.front()->ContainerId && CanDropItem(from, place) && CellAt(place)->IsEmpty())
+                return place;
+        return {};
     }
     // None if there is no such cell.
     Ref<CellModel> CellAt(const CellInfo& info) const
@@ -231,6 +257,12 @@ private:
         {
             const int count = item->Count();
             const int left = _containersModel->GetContainer(to.containerID)->AddToCell(to.cellId, *item);
+            if (left == count)
+                _messagesModel->Refuse(
+                    item->ItemData->Icon, _localizationModel->GetString(LocalizationKeyID::Why_PlaceTaken),
+                    Text::Format(
+                        _localizationModel->GetString(LocalizationKeyID::Why_StackFull_Help),
+                        _localizationModel->GetString(item->ItemData->DisplayNameKeyID), item->ItemData->StackSize));
             _containersModel->GetContainer(from.containerID)->RemoveItemsFromCell(from.cellId, count - left);
             return;
         }

@@ -11,6 +11,8 @@
 #include "base/building/BuildingHotBarViews.h"
 #include "base/building/PlaceButtons.h"
 #include "base/placement/PlayerBuilder.h"
+#include "control/cursors/CursorViews.h"
+#include "control/cursors/KeySign.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "engine/animation/Animator.h"
@@ -852,6 +854,38 @@ TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
     application.Run(0.3);
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
+}
+
+TEST_F(ConstructionTest, TheSignOfTheKeyLeavesTheWordsAboutThePartFree)
+{
+    Tap(Key::B);
+    Tap(Key::Digit2);
+    Tap(Key::Digit2);
+    int signs = 0;
+    for (float heading = -90; heading <= 90; heading += 30)
+    {
+        const Vector3 place = Math::FromEuler(0, heading, 0) * Vector3(0, 0, 0.9f);
+        const Ref<GameObject> box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
+        box->GetTransform().SetPosition(place);
+        application.Run(1);
+        const auto bar = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+        const auto beside = SceneManager::Current().FindObjectOfType<Game::Views::KeySign>();
+        const auto seen = SceneManager::Current().FindObjectOfType<Game::Views::OpenLootCursorView>();
+        const Ref<RectTransform> sign = seen                        ? seen->GetComponent<RectTransform>()
+                                        : beside && beside->Thing() ? beside->GetComponent<RectTransform>()
+                                                                    : nullptr;
+        if (sign)
+        {
+            const Rect words = bar->GetTransform().Find("Name")->GetComponent<RectTransform>()->WorldRect();
+            const Rect hand = sign->WorldRect();
+            EXPECT_TRUE(
+                hand.y > words.Max().y || hand.Max().y < words.y || hand.x > words.Max().x || hand.Max().x < words.x)
+                << heading;
+            ++signs;
+        }
+        DestroyNow(box);
+    }
+    EXPECT_GT(signs, 3);
 }
 
 TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)

@@ -8,12 +8,14 @@
 #include "base/placement/PlayerBuilder.h"
 #include "base/village/HouseBuilding.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/cursors/CursorViews.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/render/Outline.h"
 #include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
 #include "items/service/Currencies.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -338,4 +340,60 @@ TEST_F(MovingTest, AnAxeTakesAHouseDownWhenNothingElseIsThere)
     application.Run(0.1);
     strike();
     EXPECT_EQ(health(wall), after);
+}
+
+// The view passes through the wall behind him, so the dot may be on any of four.
+TEST_F(MovingTest, WhatABlowWouldHitOfAHouseHasAnOutlineAndThenAName)
+{
+    std::vector<Part> house;
+    for (const float z : {0.0f, 3.0f})
+    {
+        house.push_back(Stand("foundation_square", {0, 0, z}));
+        house.push_back(Stand("wall_window", {-1.5f, 0.3f, z}, 270));
+        house.push_back(Stand("wall_solid", {1.5f, 0.3f, z}, 90));
+        house.push_back(Stand("wall_door", {0, 0.3f, z - 1.5f}, 180));
+    }
+    const auto damager = player->GetComponent<ThirdPersonMeleeDamager>();
+    const auto count = [&](const auto& isMeant) { return std::ranges::count_if(house, isMeant); };
+    const auto isOutlined = [](const Part& part)
+    {
+        return std::ranges::any_of(
+            part->GetGameObject().GetComponentsInChildren<Outline>(),
+            [](const Ref<Outline>& outline) { return outline->IsActiveAndEnabled(); });
+    };
+    const auto health = [](const Part& part) { return part->GetComponent<Game::BuildingHealthModel>(); };
+    const auto isStruck = [&](const Part& part) { return health(part)->Health() < health(part)->HealthMax(); };
+    const auto hold = [](const char* item)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 1);
+        Find<HotBarModel>()->Equp(1);
+    };
+    hold("tool_hatchet");
+    for (const float z : {0.2f, 2.5f, 3.5f})
+        for (float heading = 0; heading < 360; heading += 60)
+        {
+            player->SetPosition({0.3f, 0.35f, z});
+            player->SetRotation(Math::FromEuler(0, heading, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            application.Run(0.3);
+            const auto outlined = std::ranges::find_if(house, isOutlined);
+            EXPECT_LE(count(isOutlined), 1);
+            damager->SetDamage(10);
+            damager->DoDamageInZone();
+            EXPECT_EQ(std::ranges::find_if(house, isStruck), outlined) << z << " " << heading;
+            application.Run(0.1);
+            if (outlined != house.end())
+            {
+                const auto plate = SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>();
+                ASSERT_TRUE(plate) << z << " " << heading;
+                const auto name = plate->GetTransform().Find("Name/Text")->GetComponent<Label>()->GetText();
+                const bool isFloor = (*outlined)->Type == Framewright::Runtimes::PartType::Foundation;
+                EXPECT_EQ(name == "Foundation", isFloor) << name;
+                EXPECT_NE(name, "");
+                health(*outlined)->SetHealth(health(*outlined)->HealthMax());
+            }
+        }
+    hold("weapon_bow_hunting");
+    application.Run(0.3);
+    EXPECT_EQ(count(isOutlined), 0) << "a click shoots";
 }

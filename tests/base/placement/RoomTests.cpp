@@ -3,6 +3,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Outline.h"
 #include "items/containers/HotBarModel.h"
 
 using Game::Models::HotBarModel, Game::Models::ItemsDB;
@@ -92,4 +93,14 @@ TEST_F(RoomTest, AThingFindsRoomBesideTheFurniture)
     for (float heading = 0; heading < 360; heading += 10)
         closest = std::min(closest, Math::Distance(Look({0, 0.35f, 1.5f}, heading, 0.6f), fire));
     EXPECT_LT(closest, 1.3f);
+}
+
+// The camera looks in from outside, through a wall that gives way only round the player.
+TEST_F(RoomTest, AWallBeforeTheCameraDoesntHideWhereAThingWouldStand)
+{
+    Look({-0.9f, 0.35f, 1.5f}, 90, 0.5f);
+    const auto builder = SceneManager::Current().FindObjectOfType<Sundrift::Building::PlayerBuilder>();
+    const auto rims = builder->PreviewPiece()->GetGameObject().GetComponentsInChildren<Outline>();
+    ASSERT_FALSE(rims.empty());
+    EXPECT_TRUE(std::ranges::all_of(rims, [](const Ref<Outline>& rim) { return rim->isOnTop; }));
 }

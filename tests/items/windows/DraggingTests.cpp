@@ -3,9 +3,12 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/stations/Stations.h"
+#include "engine/input/Screen.h"
+#include "engine/ui/RectTransform.h"
 #include "items/containers/ContainersModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/windows/CellViews.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/world/LootObject.h"
 #include "ui/Refusals.h"
@@ -162,6 +165,7 @@ TEST_F(Dragging, WhatCannotBeMovedSaysWhatIsMissing)
         {"bag", {Inventory, 0}, {Equipment, 2}, "Wood", "", "It doesn't belong there. This slot is for: Feet"},
         {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Drop it"},
         {"bag", {Equipment, 2}, {Inventory, 3}, "Shoes2", "Wood", "This slot is taken. Your inventory is full.", true},
+        {"bag", {Inventory, 0}, {Inventory, 1}, "food_apple", "food_apple", "This slot is taken. Apple: at most 10"},
         {"fire", {Inventory, 0}, {CampFire, 0}, "Stone", "", "It doesn't belong there. Put raw meat or fish in it."},
         {"fire", {CampFire, 0}, {HotBar, 1}, "food_fish_raw", "tool_hook", "This slot is taken. Your inventory", true},
         {"loom",
@@ -176,10 +180,54 @@ TEST_F(Dragging, WhatCannotBeMovedSaysWhatIsMissing)
         Open(test.window);
         Fill(test.isFull ? "tool_hook" : "");
         Cell(test.from).SetItem(Make(test.thing));
-        Cell(test.to).SetItem(Make(test.other));
+        Cell(test.to).SetItem(Make(test.other, test.other == std::string_view(test.thing) ? 10 : 1));
         const std::string why = Drag(test.from, test.to);
         EXPECT_EQ(why.substr(0, std::string_view(test.why).size()), test.why) << test.window;
         EXPECT_EQ(why.empty(), std::string_view(test.why).empty()) << why;
         Close();
+    }
+}
+
+TEST_F(Dragging, WhatIsLetGoBesideTheSlotsOfAFireGoesIntoIt)
+{
+    using enum WindowEvent::Kind;
+    Open("fire");
+    const auto placeOf = [this](const CellInfo& cell)
+    {
+        for (const auto& view : application.Scenes().FindObjectsOfType<Views::CellView>())
+            if (view->ContainerId == static_cast<int>(cell.containerID) && view->Id == cell.cellId)
+            {
+                const Vector2 center = view->GetComponent<RectTransform>()->WorldRect().Center();
+                return Vector2(center.x, Screen::Current().Size().y - center.y);
+            }
+        return Vector2();
+    };
+    const Vector2 begin = placeOf({Inventory, 0}), fire = placeOf({CampFire, 0});
+    const struct
+    {
+        const char* thing;
+        Vector2 end;
+        const char *inFire, *inBag;
+    } cases[] = {
+        {"food_fish_raw", fire + Vector2(0, -60), "food_fish_raw 1", ""},  // its picture
+        {"food_fish_raw", fire + Vector2(50, 250), "food_fish_raw 1", ""}, // what is told of it
+        {"Stone", fire + Vector2(0, -60), "", "Stone 1"},
+        {"food_fish_raw", begin + Vector2(0, -50), "", "food_fish_raw 1"},
+    };
+    for (const auto& test : cases)
+    {
+        Fill("");
+        for (int i = 0; i < 2; ++i)
+            Cell({CampFire, i}).SetItem(nullptr);
+        Cell({Inventory, 0}).SetItem(Make(test.thing));
+        Push({.kind = MouseDown, .position = begin});
+        Push({.kind = MouseMove, .position = begin + Vector2(20, 0)});
+        application.RunFrame();
+        Push({.kind = MouseMove, .position = test.end});
+        application.RunFrame();
+        Push({.kind = MouseUp, .position = test.end});
+        application.RunFrame();
+        EXPECT_EQ(In({CampFire, 0}) + In({CampFire, 1}), test.inFire) << test.thing;
+        EXPECT_EQ(In({Inventory, 0}), test.inBag) << test.thing;
     }
 }
