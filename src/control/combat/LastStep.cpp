@@ -60,16 +60,17 @@ bool LastStep::Begin()
     if (_isOnWay)
         return true;
     const int press = Core::Model<PressDispatcher>()->PressCount();
-    const float reach = _blow->Reach().length;
-    if (!_thing || !IsWithin(*_thing, reach))
+    if (!_thing || !IsWithin(*_thing, ReachOf(*_thing)))
     {
-        const bool isFree = press != _vainPress && IsFreeToGo() && !IsAtCreature();
-        _thing = !isFree ? nullptr : Core::Model<PressDispatcher>()->IsNewWork() ? FindMeant() : FindHeld();
+        const bool isFree = press != _vainPress && IsFreeToGo();
+        _thing = isFree ? FindSpentPrey() : nullptr;
+        if (!_thing && isFree && !IsAtCreature())
+            _thing = Core::Model<PressDispatcher>()->IsNewWork() ? FindMeant() : FindHeld();
     }
     if (!_thing)
         return false;
     _until = Time::Now() + swing;
-    if (IsWithin(*_thing, reach))
+    if (IsWithin(*_thing, ReachOf(*_thing)))
         return false;
     if (!IsOpen(Way()))
     {
@@ -99,8 +100,8 @@ void LastStep::Update()
         _nearest = away;
         _nearestAt = Time::Now();
     }
-    const bool isThere = IsWithin(*_thing, _blow->Reach().length - 0.2f);
-    if (!isThere && Time::Now() - _nearestAt < patience && !IsAtCreature() && IsOpen(Way()))
+    const bool isThere = IsWithin(*_thing, ReachOf(*_thing) - 0.2f);
+    if (!isThere && Time::Now() - _nearestAt < patience && !IsCalledOff() && IsOpen(Way()))
         return;
     _isOnWay = false;
     _until = Time::Now() + swing;
@@ -112,6 +113,18 @@ void LastStep::Update()
 bool LastStep::IsWithin(const Collider& thing, float distance) const
 {
     return UsableThings::Distance(GetTransform(), thing) <= distance;
+}
+
+// Creatures are struck in their middle.
+float LastStep::ReachOf(const Collider& thing) const
+{
+    constexpr float half = 0.4f; // metres, of a rabbit
+    return _blow->Reach().length - (HitZoneManager::IsAlive(thing) ? half : 0);
+}
+
+bool LastStep::IsCalledOff() const
+{
+    return HitZoneManager::IsAlive(*_thing) ? Game::IsAnEnemyNear(GetTransform().Position()) : IsAtCreature();
 }
 
 Vector2 LastStep::MoveInput() const
@@ -127,7 +140,7 @@ Vector2 LastStep::MoveInput() const
 Vector3 LastStep::Way() const
 {
     const Vector3 way = (_thing->GetBounds().center - GetTransform().Position()) * Vector3(1, 0, 1);
-    const float rest = UsableThings::Distance(GetTransform(), *_thing) - _blow->Reach().length + 0.3f;
+    const float rest = UsableThings::Distance(GetTransform(), *_thing) - ReachOf(*_thing) + 0.3f;
     return Math::Normalize(way) * std::max(rest, 0.1f);
 }
 
@@ -199,6 +212,15 @@ Ref<Collider> LastStep::FindHeld() const
                          _struck->IsActiveAndEnabled() && Game::IsForBlows(_struck->GetGameObject()) &&
                          IsWithin(*_struck, _blow->Reach().length);
     return isThere ? _struck : nullptr;
+}
+
+// The prey of a task that he has chased until it sits there, at any side.
+Ref<Collider> LastStep::FindSpentPrey() const
+{
+    const auto isMeant = [](const Component& creature) { return Game::IsHunted(creature) && Game::IsSpent(creature); };
+    return Game::IsAnEnemyNear(GetTransform().Position())
+               ? nullptr
+               : _blow->Target().Beside(isMeant, _blow->Reach().length + farther);
 }
 
 // What the blow would reach anyway needs no step.
@@ -291,8 +313,9 @@ Ref<Collider> LastStep::FindWork(float farthest) const
         const bool isInPicture = Camera::Main()->Sees(part->GetBounds());
         if (IsWithin(*part, atHand))
             return aside < atBack || isInPicture;
-        if (isInPicture && IsWithin(*part, _blow->Reach().length + stepAway))
-            return aside < atBack;
+        if (IsWithin(*part, _blow->Reach().length + stepAway) &&
+            (UsableThings::IsMarked(*part) || (isInPicture && aside < atBack)))
+            return true;
         return aside < (UsableThings::IsMarked(*part) ? std::max(ahead, ofTask) : ahead);
     };
     return UsableThings(isMeant).FindAhead(player, sight, farthest, 180, Layers::MaskOf({"Default"}));

@@ -145,6 +145,7 @@ bool VainBlow::TellOfFledPrey() const
 bool VainBlow::TellOfCreature() const
 {
     constexpr float inView = 12; // metres; whoever holds a weapon means the creature, and no tree
+    constexpr float hunt = 6;    // metres; there he means the prey of his task
     const bool isWeapon = Game::HoldsWeapon();
     const float farthest = isWeapon ? std::max(Far(), inView) : Far();
     const bool isComing = bool(target.Beside(Game::ComesCloser, farthest));
@@ -152,7 +153,7 @@ bool VainBlow::TellOfCreature() const
         return true;
     Ref<Collider> missed = isComing ? nullptr : target.Beside(Game::IsFoe, farthest);
     if (!missed)
-        missed = target.Beside(Game::IsHunted, Far());
+        missed = target.Beside(Game::IsHunted, std::max(Far(), hunt));
     if (!missed && isWeapon)
         missed = FindPreyAhead();
     if (!missed)
