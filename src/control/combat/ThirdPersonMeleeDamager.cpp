@@ -170,6 +170,8 @@ void ThirdPersonMeleeDamager::Hurt(Collider& target)
     const Ref<IHealth> health = object->GetComponentInParent<IHealth>();
     const float before = health ? health->Health() : 0;
     const bool isBarrel = Game::IsBarrel(*object);
+    if (HitZoneManager::IsAlive(target))
+        Presses()->NoteHitCreature();
     target.GetComponent<IDamageable>()->Damage(DamageTo(*object), Player()->GetGameObject());
     if (isBarrel && (!health || health->IsDead()))
         Presses()->NoteUsedUp();
@@ -190,7 +192,8 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForTheView() || Presses()->IsFarFromDot();
+    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForTheView() ||
+           Presses()->HasJustFought() || Presses()->IsFarFromDot();
 }
 
 void ThirdPersonMeleeDamager::Strike(const GameObject& object)

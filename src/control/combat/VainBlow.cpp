@@ -103,7 +103,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfCliff,
     &VainBlow::TellOfThingAhead,   &VainBlow::TellOfNothingToTake,
     &VainBlow::TellOfBattered,     &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,
+    &VainBlow::TellOfScenery,      &VainBlow::TellOfWorkFarOff,
 };
 
 void VainBlow::TellWhy() const
@@ -197,7 +197,10 @@ bool VainBlow::TellOfThingBesideDot() const
     if (TellOfThingAtDot())
         return true;
     const Collider& thing = *target.LookedAt();
-    if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
+    const Ref<Collider> wanted = UsableThings::IsHouse(thing) ? FindTaskWork() : nullptr; // he stands on a site, say
+    if (wanted)
+        Game::TellTooFar(*wanted);
+    else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
         TellToAim(thing);
     else
         Game::TellOfKey(thing);
@@ -395,7 +398,7 @@ bool VainBlow::TellOfScenery() const
 {
     constexpr float step = 0.5f, about = 20; // metres beyond his reach, degrees
     constexpr float flat = 0.7f;             // upward part of the normal; nobody means a floor
-    if (!insists || Game::IsAnyoneToFight(player))
+    if (!insists)
         return false;
     const Ref<Game::Remark> remark = Game::KeySight(player).FindRemark(reach + step, about).first;
     const RaycastHit hit = remark ? RaycastHit() : FindAtDot(reach + step);
@@ -405,6 +408,17 @@ bool VainBlow::TellOfScenery() const
     else if (isWall)
         Game::TellAbout(*hit.collider, "hand", LocalizationKeyID::Why_Empty);
     return remark || isWall;
+}
+
+// A tree or a rock across a glade.
+bool VainBlow::TellOfWorkFarOff() const
+{
+    constexpr float farthest = 8; // metres
+    const Ref<Collider> work = insists && !Game::IsAnyoneToFight(player) ? FindWork(farthest, Aside()) : nullptr;
+    const bool isMeant = work && target.SuitsTool(work->GetGameObject());
+    if (isMeant)
+        Game::TellTooFar(*work);
+    return isMeant;
 }
 
 // How far beside the dot he may mean something, in degrees.

@@ -38,6 +38,7 @@ private:
     bool TellOfBattered() const;
     bool TellOfWorkInPicture() const;
     bool TellOfScenery() const;
+    bool TellOfWorkFarOff() const;
 
     void Tell(const Game::Remark& remark) const;
     float Far() const;

@@ -19,7 +19,6 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
-#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -133,15 +132,22 @@ void TellRemark(const Remark& remark, const KeySight& sight)
         TellRemark(remark);
 }
 
-// Whoever stands beside a neighbour, or walks up to him, wants to speak to him, whatever house is behind.
+// Then he doesn't mean the neighbour who works there.
+bool ComesToHouse(const KeySight& sight)
+{
+    const Ref<Collider> ahead = sight.Find(OffersItself, KeySight::far);
+    return ahead && UsableThings::IsHouse(*ahead);
+}
+
+// Whoever stands beside a neighbour, or walks up to him, wants to speak to him, unless he comes to a house.
 Ref<Remark> FindNeighbour(const KeySight& sight)
 {
     constexpr float beside = 1.2f, before = 3; // metres
     constexpr float atSide = 75, ahead = 30;   // degrees
-    const auto walks = [](const Remark& remark) { return bool(remark.GetComponent<NavMeshAgent>()); };
     if (const Ref<Remark> near = sight.FindRemark(beside, atSide).first)
-        return walks(*near) ? near : nullptr;
-    return sight.Find(IsNotForTheKey) ? nullptr : sight.FindRemark(before, ahead, walks).first; // a barrel, say
+        return IsNeighbour(*near) ? near : nullptr;
+    const bool isOther = sight.Find(IsNotForTheKey) || ComesToHouse(sight); // a barrel, say
+    return isOther ? nullptr : sight.FindRemark(before, ahead, IsNeighbour).first;
 }
 
 // Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
@@ -163,7 +169,7 @@ bool TellOfThingBeside(const KeySight& sight, float farthestAside)
             return true;
         }
     const Ref<Remark> remark = sight.FindRemark(atHand, farthestAside).first;
-    const bool isRemark = remark && !remark->IsLast();
+    const bool isRemark = remark && !remark->IsLast() && !(IsNeighbour(*remark) && ComesToHouse(sight));
     auto creature = sight.FindCreature(KeySight::reach, std::min(about, farthestAside));
     if (!creature)
         creature = sight.FindCreature(atFeet, farthestAside);
@@ -217,12 +223,20 @@ bool TellOfThingAtDot(const KeySight& sight)
     return useless || remark || isWall;
 }
 
+bool IsDotOnWork(const KeySight& sight)
+{
+    RaycastHit hit;
+    return Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
+           BreaksUp(hit.collider->GetGameObject());
+}
+
 // What is within his reach, but at his side or his back, where the key does nothing. His picture shows it.
 bool TellOfThingAtBack(const KeySight& sight)
 {
     const Ref<Collider> thing = sight.Find(OffersItself, KeySight::reach, KeySight::allRound);
     const Ref<Collider> ahead = sight.Find(IsEmpty, KeySight::reach, UsableThings::widest); // he means that
-    if (!thing || ahead || UsableThings::IsClosed(*thing) || !Camera::Main()->Sees(SeenBounds(*thing)) ||
+    if (!thing || ahead || IsDotOnWork(sight) || UsableThings::IsClosed(*thing) ||
+        !Camera::Main()->Sees(SeenBounds(*thing)) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
     // Nobody means a house there while a neighbour or a barrel stands beside him.

@@ -11,6 +11,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -78,6 +79,11 @@ bool BreaksUp(GameObject& thing)
 bool IsNotForTheKey(GameObject& thing)
 {
     return BreaksUp(thing) || IsEmpty(thing);
+}
+
+bool IsNeighbour(const Remark& remark)
+{
+    return bool(remark.GetComponent<NavMeshAgent>());
 }
 
 KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player)) {}
@@ -154,7 +160,9 @@ KeySight::Meant KeySight::FindMeant() const
     if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>())
         if (const Ref<Collider> loot = Find(IsLoot, far, widestForLoot))
             return {.farther = loot};
-    const auto [remark, effortOfRemark] = FindRemark();
+    const bool isAtHouse = farther && UsableThings::IsHouse(*farther); // he comes for that, not for who works there
+    const auto isMeant = [](const Remark& remark) { return !IsNeighbour(remark); };
+    const auto [remark, effortOfRemark] = isAtHouse ? FindRemark(reach, widest, isMeant) : FindRemark();
     const float effortOfFarther = rather * effort(farther);
     const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
     if (least == Physics::Endless)

@@ -18,6 +18,7 @@ bool IsEmpty(GameObject& thing);
 // Whether blows take it apart. What they only set in motion has a remark of its own.
 bool BreaksUp(GameObject& thing);
 bool IsNotForTheKey(GameObject& thing); // one or the other
+bool IsNeighbour(const Remark& remark);
 
 // What is around the player as he sees it, of which he means one thing when he presses the key that uses things. All of
 // these return none if there is none, or if a wall hides it. Distances are in metres, angles in degrees to each side.

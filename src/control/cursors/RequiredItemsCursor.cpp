@@ -1,7 +1,10 @@
 #include "control/cursors/RequiredItemsCursor.h"
 
 #include "control/cursors/TargetCursorController.h"
+#include "control/cursors/TooFar.h"
+#include "control/input/PlayerInput.h"
 #include "core/EditorGameSettings.h"
+#include "engine/physics/Collider.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
@@ -22,7 +25,7 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
 }
 
 // A cursor with a row for each item that is needed. It acts by its key or when a finger touches it: nobody pays by a
-// click that was meant for something else. But a click, too, is told what is missing.
+// click that was meant for something else. But a click, too, is told what is missing, or which key it takes.
 class RequiredItemsCursorController : public TargetCursorController<ItemsRelatedInteractableCursorView>
 {
 protected:
@@ -37,6 +40,14 @@ protected:
     virtual void Click() = 0;
     void Hide() override { _rows.Hide(); }
     void PulseRows() const { _rows.Pulse(); }
+    void AskForKey() const
+    {
+        PulseRows();
+        const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
+        const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
+        if (thing && !PlayerInput::Instance()->IsMobileInput())
+            TellOfKey(*thing);
+    }
 
 private:
     Injected<PressDispatcher> _pressDispatcher;
@@ -105,7 +116,7 @@ void ItemsRelatedInteractableCursorViewController::Click()
 {
     const bool isPaid = _interactable && _interactable->CanUse() && !_interactable->RequiredItems().empty();
     if (isPaid && FindMissing().empty())
-        PulseRows();
+        AskForKey();
     else
         Use(); // what costs nothing is picked up like anything else
 }
@@ -130,7 +141,7 @@ private:
     void Click() override
     {
         if (_thing && _thing->CanUse())
-            PulseRows();
+            AskForKey();
         else
             Use();
     }

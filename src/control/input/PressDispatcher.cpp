@@ -277,13 +277,16 @@ bool PressDispatcher::HasJustFought() const
     return Time::Now() - _foughtAt < fight;
 }
 
-// Loot, or a thing in the very middle of the view, not only near it.
+// Loot, or a thing in the very middle of the view, not only near it. But right after a hit, the click is one too many
+// for whoever has just fallen before that thing.
 bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 {
     constexpr float reach = 5;
+    constexpr double habit = 1.2; // seconds
     RaycastHit hit;
     return thing.GetComponent<ItemPickup>() ||
-           (Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
+           (Time::Now() - _hitCreatureAt >= habit &&
+            Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
             &hit.collider->GetGameObject() == &thing);
 }
 
@@ -301,11 +304,11 @@ bool PressDispatcher::IsFarFromDot() const
         return IsFoeAtDot() || !IsHouseAtDot(*thing);
     if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
         return false;
-    if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
-        return isArmed && IsFoeAtDot();
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
-    // What stands close beside him may be far aside of his way, and yet beside the dot on the picture.
     const float aside = UsableThings::Aside(player, sight, *thing);
+    if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
+        return isArmed && (IsFoeAtDot() || (aside > widest && IsOwnWallAtDot()));
+    // What stands close beside him may be far aside of his way, and yet beside the dot on the picture.
     const float onPicture = UsableThings::Aside(Camera::Main()->GetTransform().Position(), sight, *thing) * narrower;
     return (aside < atSide ? std::min(aside, onPicture) : aside) > widest ||
            (isArmed && !IsAtDot(*thing) && (IsFoeAtDot() || IsAnyoneToFight(player)));
@@ -326,6 +329,14 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
             return !IsFoeAtDot();
     }
     return false;
+}
+
+bool PressDispatcher::IsOwnWallAtDot() const
+{
+    constexpr float near = 4.5f; // metres
+    RaycastHit hit;
+    return Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
+           IsBuilt(hit.collider->GetGameObject());
 }
 
 // Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.
@@ -419,6 +430,11 @@ bool PressDispatcher::IsLeftOver() const
 {
     constexpr double swing = 1; // seconds
     return Time::Now() - _usedUpAt < swing;
+}
+
+void PressDispatcher::NoteHitCreature()
+{
+    _foughtAt = _hitCreatureAt = Time::Now();
 }
 
 void PressDispatcher::NoteUsedUp()

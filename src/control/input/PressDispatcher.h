@@ -59,6 +59,7 @@ public:
     bool IsFarFromDot() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }
     void NoteUsedUp();
+    void NoteHitCreature();
 
     void Awake() override;
     void Update() override;
@@ -102,6 +103,7 @@ private:
     bool MayStrikeThere() const;
     bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsAtDot(const Collider& thing) const;
+    bool IsOwnWallAtDot() const;
     bool IsHouseAtDot(const Collider& part) const;
     bool IsWorkAhead() const;
     bool IsFighting();
@@ -123,6 +125,7 @@ private:
     double _servedAt = longAgo; // unscaled; when a click did anything but strike or shoot
     double _chasesUntil = 0;
     double _foughtAt = longAgo;
+    double _hitCreatureAt = longAgo;
     float _turn = 0;           // how far the view has swept just now, as PlayerInput counts it
     Ref<GameObject> _gathered; // the latest thing that the held press has taken, or tried to
     bool _isInDanger = false;

@@ -30,6 +30,12 @@ bool IsToUse(GameObject& thing)
            !(house && house->Level() > 0 && !Core::Model<Game::Models::PressDispatcher>()->OnPlace.IsEmpty());
 }
 
+bool IsHouseToUse(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return part && UsableThings::IsHouse(*part) && IsToUse(thing);
+}
+
 bool IsToWorkAt(GameObject& thing)
 {
     return Game::IsForBlows(thing) && !IsPlayersOwn(thing);
@@ -53,6 +59,7 @@ const MeantThing::Rule MeantThing::rules[] = {
     &MeantThing::FindUsable,      // from where he stands
     &MeantThing::FindWorkBeside,  // unless he looks at something else
     &MeantThing::FindClosed,      // which only tells why it can't be used
+    &MeantThing::FindHouseAhead,  // a step away
     &MeantThing::FindOther,       // to strike, or only to see
     &MeantThing::FindBattered,    // a part of a house that he is taking down
 };
@@ -191,6 +198,20 @@ Ref<Collider> MeantThing::FindUsable()
 Ref<Collider> MeantThing::FindClosed()
 {
     return _usable && !IsForBlows(_other) && IsUsableMeant() ? _usable : nullptr;
+}
+
+// Whoever comes to a house wants the house, not a neighbour or an empty barrel that stands before it.
+Ref<Collider> MeantThing::FindHouseAhead()
+{
+    constexpr float about = 30; // degrees
+    if (IsForBlows(_other) || (_other && IsPlayersOwn(_other->GetGameObject())))
+        return {};
+    const auto find = [&](float farthest, LayerMask layers)
+    { return UsableThings(IsHouseToUse).FindAhead(Player(), _view.sight, farthest, about, layers); };
+    Ref<Collider> house = find(_view.hands + toHouse, _view.layers);
+    if (!house)
+        house = find(_view.hands, Layers::MaskOf({"Scenery"})); // its counter, say
+    return house && !IsPassedOver(*house) ? house : nullptr;
 }
 
 bool MeantThing::IsUsableMeant() const

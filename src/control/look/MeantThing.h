@@ -21,6 +21,9 @@ public:
         const BlowTarget* blows = nullptr; // knows what the tool in his hand is for
     };
 
+    // Houses are so large that he seems to stand at one from so many metres farther off than at other things.
+    static constexpr float toHouse = 1;
+
     explicit MeantThing(const Component& player);
 
     Ref<Collider> Find(const View& view);
@@ -37,6 +40,7 @@ private:
     Ref<Collider> FindUsable();
     Ref<Collider> FindWorkBeside();
     Ref<Collider> FindClosed();
+    Ref<Collider> FindHouseAhead();
     Ref<Collider> FindOther();
     Ref<Collider> FindBattered();
 

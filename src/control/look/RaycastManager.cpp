@@ -70,13 +70,15 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
 }
 
 // Whether the player can use or strike what was hit.
-bool RaycastManager::IsInReach(const RaycastHit& hit) const
+bool RaycastManager::IsInReach(const RaycastHit& hit, float toHouse) const
 {
     const float away = ReachTo(hit, GetTransform());
     const float tool = Game::IsForBlows(hit.collider->GetGameObject()) ? WorkReach() : MeleeOrDefaultRayLength();
     const Ref<InteractableObject> usable = hit.collider->GetComponent<InteractableObject>();
     if (usable && usable->IsEnabled())
         return away <= m_interactionRayLength;
+    if (toHouse > 0 && UsableThings::IsHouse(*hit.collider))
+        return UsableThings::Distance(GetTransform(), *hit.collider) <= m_interactionRayLength + toHouse;
     if (HitZoneManager::IsAlive(*hit.collider) && !meleeDamager->Reach().GetsAt(*hit.collider))
         return false;
     if (IsOverhead(hit, GetTransform()) && ShowsHealth(*hit.collider))
@@ -150,7 +152,11 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
     if (reaches(bounds.center) || reaches(near) || meets(bounds.center))
         return true;
     _ray.origin -= _ray.direction * m_interactionRayLength; // the player may stand inside it
-    return target->Raycast(_ray, _hitInfo, m_interactionRayLength);
+    if (target->Raycast(_ray, _hitInfo, m_interactionRayLength))
+        return true;
+    _hitInfo = {
+        .point = bounds.center, .collider = target}; // nothing may be in the middle of what stands about a house
+    return UsableThings::IsHouse(*target);
 }
 
 // Whether the tool in his hand is for it.
@@ -187,7 +193,8 @@ void RaycastManager::Update()
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
     const bool isInReach = !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
-                           IsInReach(_hitInfo) && !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
+                           IsInReach(_hitInfo, MeantThing::toHouse) &&
+                           !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
     // Whoever takes a wall down sees its health, not the door beside it.
     const bool isAside = isInReach && target != aimed && meleeDamager->IsTakingDownHouse() &&
                          Game::OffersItself(_hitInfo.collider->GetGameObject());

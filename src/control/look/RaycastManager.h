@@ -36,7 +36,7 @@ public:
 private:
     float WorkReach() const;
     Vector3 GetRaycastStartPoint() const;
-    bool IsInReach(const RaycastHit& hit) const;
+    bool IsInReach(const RaycastHit& hit, float toHouse = 0) const;
     RaycastHit FindAtDot() const;
     bool IsAtHouse(const RaycastHit& dot) const;
     RaycastHit FindBattered() const;

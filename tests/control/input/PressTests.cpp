@@ -5,6 +5,7 @@
 #include "control/combat/LastStep.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/input/PressDispatcher.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
 #include "engine/animation/Animator.h"
@@ -304,6 +305,43 @@ TEST_F(PressTest, EachPressHasOneMeaning)
                     DestroyNow(object);
                 application.Run(1); // the last swing ends
             }
+}
+
+TEST_F(PressTest, AClickOpensNoBoxThatHeDoesNotMean)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto wall = Add(R"({"template": "defense_wall_wood_middle"})");
+    const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
+    const auto click = [&](const Vector3& place)
+    {
+        box->GetTransform().SetPosition(place);
+        application.Run(1); // the last swing ends
+        const std::string done = Done(box, [&] { Press(Hand::Mouse); });
+        Views::ViewsSystem::Instance()->HideAll();
+        return done;
+    };
+    const Vector3 beside(-0.8f, 0, 0), before(0.1f, 0, 0.8f);
+    EXPECT_EQ(click(beside), "blow ") << "the dot is on his wall";
+    EXPECT_EQ(click(before), "use ");
+    DestroyNow(wall);
+    EXPECT_EQ(click(beside), "use ");
+}
+
+TEST_F(PressTest, ABlowTooManyAtTheEndOfAFightOpensNothing)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto bench = Add(
+        R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.7}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
+                "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})");
+    const auto click = [&](double afterHit)
+    {
+        application.Run(2);
+        Find<PressDispatcher>()->NoteHitCreature();
+        application.Run(afterHit);
+        return Done(bench, [&] { Press(Hand::Mouse); });
+    };
+    EXPECT_EQ(click(0.7), "blow ");
+    EXPECT_EQ(click(2.2), "use ");
 }
 
 TEST_F(PressTest, WhoeverStrikesAtAWolfFromAfarOpensNothingThatStandsBeside)

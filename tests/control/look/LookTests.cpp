@@ -353,6 +353,36 @@ TEST_F(LookTest, WhoeverStandsAtAThingBesideAHouseIsOfferedTheThing)
     }
 }
 
+TEST_F(LookTest, AHouseIsOfferedFromAStepFartherAwayUnlessHeMeansATreeBeforeIt)
+{
+    const struct
+    {
+        float distance; // to its middle, which is 2.3 m behind its front
+        const char* other;
+        bool isHouse;
+    } cases[] = {
+        {5.5f, R"("template": "Fisher", "position": [0.3, 0, 1.5])", true},
+        {5.5f, R"("template": "OpenFire", "position": [-0.5, 0, 1.2])", true}, // there is nothing to take
+        {5.5f, R"("template": "Pine", "position": [0.3, 0, 1.8])", false},
+        {5.5f, R"("template": "ChestBasic", "position": [0.3, 0, 1.8])", false},
+        {6.3f, R"("name": "Nothing")", false},
+    };
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    for (const auto& [distance, other, isHouse] : cases)
+    {
+        SCOPED_TRACE(other);
+        const auto things = AddObjects(
+            R"([{"template": "Tools", "rotation": [0, 180, 0], "HouseBuilding": {"data": {"level": 1}}}, {)" +
+            std::string(other) + "}]");
+        things[0]->GetTransform().SetPosition({0, 0, distance});
+        application.Run(0.5);
+        EXPECT_EQ(Seen() && Seen()->GetTransform().IsChildOf(things[0]->GetTransform()), isHouse);
+        for (const auto& thing : things)
+            DestroyNow(thing);
+    }
+}
+
 TEST_F(LookTest, WhoeverStandsAtAThingLooksOverItAtTheTallerOneBehindIt)
 {
     const Ref<GameObject> box = Put("items_box_wooden_small", 9), furnace = Put("Furnance", 9);

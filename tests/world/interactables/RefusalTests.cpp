@@ -147,6 +147,8 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          Words::Why_Neighbour},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
+        {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [0.3, 0, 2])",
+         Words::Why_TooFar},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
@@ -228,6 +230,22 @@ TEST_F(Refusals, TheKeyAtASkullSaysThatItWantsABlow)
 {
     AddObjects(R"([{"template": "SkullButton", "position": [0, 0, 1.5]}])");
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_SkullSwitch));
+}
+
+TEST_F(Refusals, BlowsAtATreeOrRockAcrossAGladeSayThatItIsTooFarAway)
+{
+    const std::string tooFar = Find<LocalizationModel>()->GetString(Words::Why_TooFar);
+    Hold("tool_hatchet_stone");
+    const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.8, 0, 7]}])").front();
+    EXPECT_EQ(AfterClick(), "") << "he may only be swinging it";
+    EXPECT_EQ(AfterClick(2), tooFar);
+    DestroyNow(tree);
+
+    // A task wants the rock. He stands on a building site, which has its sign.
+    Hold("tool_pickaxe_stone");
+    AddObjects(R"([{"template": "Tools", "rotation": [0, 180, 0]},
+        {"template": "Rock1", "position": [0.8, 0, 6], "TokenTarget": {}}])");
+    EXPECT_EQ(AfterClick(), tooFar);
 }
 
 TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
@@ -477,4 +495,23 @@ TEST_F(Refusals, WithABowInHandHisOwnFireIsTooFarAway)
     Hold("weapon_bow_hunting");
     AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 4]}])");
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}
+
+// Nobody pays by a click that was meant for something else.
+TEST_F(Refusals, AClickAtWhatHeCanPayForNamesTheKey)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("resource_rope", 3);
+    const auto fire =
+        AddObjects(R"([{"BoxCollider": {}, "CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"},
+        "RequiredItemsObject": {"_ignorSave": true, "requiredItems": [{"Name": "resource_rope", "Amount": 3}]}}])")[0];
+    fire->GetTransform().SetPosition(InView(1.2f) - Vector3(0, 1, 0));
+    EXPECT_EQ(AfterClick(), "E: Use");
+    EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("resource_rope"), 3);
+}
+
+TEST_F(Refusals, TheKeyAtATreeSaysNothingOfTheBushAtHisBack)
+{
+    AddObjects(
+        R"([{"template": "Birch", "position": [0.7, 0, 3.2]}, {"template": "AppleBush", "position": [0.6, 0, -2.3]}])");
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_Wood));
 }
