@@ -326,9 +326,14 @@ bool VainBlow::TellOfCliff() const
     return isCliff;
 }
 
-// What he may have meant, though it is too far away, or only looks useful.
+// What a task wants struck, or else what he may have meant, though it is too far away, or only looks useful.
 bool VainBlow::TellOfThingAhead() const
 {
+    if (const Ref<Collider> wanted = FindTaskWork())
+    {
+        Game::TellTooFar(*wanted);
+        return true;
+    }
     constexpr float step = 1; // metres beyond his reach
     const float besideStep = insists ? behind : 30;
     const Ref<Collider> near = FindWork(reach + step, besideStep);
@@ -361,8 +366,8 @@ bool VainBlow::TellOfBattered() const
     return bool(wall);
 }
 
-// What a task wants, or a tree, a rock or a barrel for his tool, anywhere in his picture. Of one a step away, or
-// between him and the camera, he learns at once; beside others he may only be swinging the tool about.
+// A tree, a rock or a barrel for his tool, anywhere in his picture. Of one a step away, or between him and the camera,
+// he learns at once; beside others he may only be swinging the tool about.
 bool VainBlow::TellOfWorkInPicture() const
 {
     constexpr float farthest = 4.5f, stepAway = 3; // metres
@@ -379,11 +384,6 @@ bool VainBlow::TellOfWorkInPicture() const
                 (thing.GetComponent<MineableObject>() && UsableThings::Distance(player, *part) < stepAway)) &&
                ShowsWell(*part);
     };
-    if (const Ref<Collider> wanted = FindTaskWork())
-    {
-        Game::TellTooFar(*wanted);
-        return true;
-    }
     const Ref<Collider> work =
         UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
     if (work && isAtBack(*work))

@@ -720,6 +720,16 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
+TEST_F(MeleeTest, AVainBlowSpeaksOfTheTreeThatATaskWantsRatherThanOfWhatStandsNearer)
+{
+    TakeInHand("tool_hook");
+    AddObjects(R"([{"template": "CampFire", "position": [-1.2, 0, 3.4]},
+        {"template": "Pine", "position": [1.2, 0, 6.5], "TokenTarget": {}}])");
+    application.Run(0.3);
+    Swing();
+    EXPECT_EQ(refusedThing, "Tree");
+}
+
 TEST_F(MeleeTest, ABeamBeforeABarrelDoesntSaveIt)
 {
     TakeInHand("tool_hook");
