@@ -178,6 +178,22 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     EXPECT_EQ(operations->GetItemCount("Stone"), 4);
 }
 
+TEST_F(Crafting, ASecondClickOnAnIngredientLeadsBackToTheRecipe)
+{
+    const auto window = OpenWindow();
+    const ItemData& hatchet = Item("tool_hatchet");
+    Find<CraftViewModel>()->SelectCategory(CraftViewModel::CategoryID::Tools);
+    Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, hatchet.Id);
+    const auto selected = [] { return Find<CraftViewModel>()->SelectedCell().itemId; };
+    application.Run(0.6);
+    Click(window->ResourceCells()[0]); // planed wood, whose recipe isn't among the tools
+    EXPECT_EQ(selected(), IdOf(hatchet.Recipe.RequiredItems[0].Name));
+    application.Run(0.6);
+    Click(window->ResourceCells()[0]);
+    EXPECT_EQ(selected(), hatchet.Id);
+    EXPECT_TRUE(window->CraftButton()->IsActiveInHierarchy());
+}
+
 TEST_F(Crafting, ARecipeTellsOfItsSetWithoutCountingWhatIsWorn)
 {
     const auto worn = Share<SavableItem>(Item("equipment_sailor_head"), 1);

@@ -153,10 +153,12 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     Play(0);
     Find<TutorialModel>()->SetStep(7);
     application.Run(0.5);
-    const auto rabbit = []
+    constexpr int spent = 24; // the marker's looks
+    const auto rabbit = [&]
     {
         const auto& tokens = Find<TokensModel>()->Tokens();
-        return std::ranges::find(tokens, 10, &TokenData::configIdx)->position;
+        const auto found = std::ranges::find(tokens, 10, &TokenData::configIdx);
+        return (found != tokens.end() ? found : std::ranges::find(tokens, spent, &TokenData::configIdx))->position;
     };
     const auto chase = [&](double seconds) // always three metres behind it
     {
@@ -172,6 +174,7 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     EXPECT_GT(glm::distance(start, tired), 5);
     chase(12);
     EXPECT_LT(glm::distance(rabbit(), tired), 0.3f);
+    EXPECT_EQ(std::ranges::count(Find<TokensModel>()->Tokens(), spent, &TokenData::configIdx), 1);
 }
 
 TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginningButCantBeBoughtYet)

@@ -113,6 +113,7 @@ bool BlowTarget::IsOnlyInTheWay(const Collider& thing) const
 bool BlowTarget::IsAnyCreatureMeant() const
 {
     constexpr float near = 4; // metres
+    constexpr float hunt = 6; // metres; while he chases the prey of a task, with any tool
     const bool isWeapon = Game::HoldsWeapon();
     const auto body = _player.GetComponent<Game::Target>();
     const Vector3 player = _player.GetTransform().Position();
@@ -120,9 +121,14 @@ bool BlowTarget::IsAnyCreatureMeant() const
         HitZoneManager::AllSpectateObjects(),
         [&](const Ref<IHitReciver>& receiver)
         {
-            if (!receiver || Math::Distance(receiver->GetPosition(), player) > near)
+            const float away = receiver ? Math::Distance(receiver->GetPosition(), player) : Physics::Endless;
+            if (away > hunt)
                 return false;
             const auto& creature = dynamic_cast<const Component&>(*receiver);
+            if (Game::IsHunted(creature))
+                return true;
+            if (away > near)
+                return false;
             if (isWeapon)
                 return Game::IsFoe(creature) || Game::IsPrey(creature);
             return body && Game::ComesFor(*body, creature);

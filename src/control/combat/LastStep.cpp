@@ -70,7 +70,7 @@ bool LastStep::BeginUse(const Collider& thing)
     _isToUse = true;
     _thing = thing.GetComponent<Collider>();
     _usePress = Core::Model<PressDispatcher>()->PressCount();
-    if (!IsWithin(thing, Reach() + farthest) || !IsFreeToGo() || IsFoeNear() || !IsOpen(Way()))
+    if (!IsWithin(thing, ReachOf(thing) + farthest) || !IsFreeToGo() || IsFoeNear() || !IsOpen(Way()))
     {
         End();
         return false;
@@ -88,16 +88,17 @@ bool LastStep::Begin()
     if (_isOnWay)
         return true;
     const int press = Core::Model<PressDispatcher>()->PressCount();
-    const float reach = _blow->Reach().length;
-    if (!_thing || !IsWithin(*_thing, reach))
+    if (!_thing || !IsWithin(*_thing, ReachOf(*_thing)))
     {
-        const bool isFree = press != _vainPress && IsFreeToGo() && !IsAtCreature();
-        _thing = !isFree ? nullptr : Core::Model<PressDispatcher>()->IsNewWork() ? FindMeant() : FindHeld();
+        const bool isFree = press != _vainPress && IsFreeToGo();
+        _thing = isFree ? FindSpentPrey() : nullptr;
+        if (!_thing && isFree && !IsAtCreature())
+            _thing = Core::Model<PressDispatcher>()->IsNewWork() ? FindMeant() : FindHeld();
     }
     if (!_thing)
         return false;
     _until = Time::Now() + swing;
-    if (IsWithin(*_thing, reach))
+    if (IsWithin(*_thing, ReachOf(*_thing)))
         return false;
     if (!IsOpen(Way()))
     {
@@ -127,8 +128,8 @@ void LastStep::Update()
         _nearest = away;
         _nearestAt = Time::Now();
     }
-    const bool isThere = IsWithin(*_thing, Reach() - toSpare), isLate = _isToUse && Time::Now() > _until;
-    if (!isThere && !isLate && Time::Now() - _nearestAt < patience && !IsHindered() && IsOpen(Way()))
+    const bool isThere = IsWithin(*_thing, ReachOf(*_thing) - toSpare), isLate = _isToUse && Time::Now() > _until;
+    if (!isThere && !isLate && Time::Now() - _nearestAt < patience && !IsCalledOff() && IsOpen(Way()))
         return;
     if (_isToUse)
         return Use(isThere);
@@ -149,16 +150,25 @@ void LastStep::Use(bool isThere)
         Game::TellTooFar(*thing);
 }
 
-// How far he reaches for what he goes to.
-float LastStep::Reach() const
-{
-    const float toHouse = UsableThings::IsHouse(*_thing) ? MeantThing::toHouse : 0;
-    return _isToUse ? Game::KeySight::reach + toHouse : _blow->Reach().length;
-}
-
 bool LastStep::IsWithin(const Collider& thing, float distance) const
 {
     return UsableThings::Distance(GetTransform(), thing) <= distance;
+}
+
+// Creatures are struck in their middle.
+float LastStep::ReachOf(const Collider& thing) const
+{
+    constexpr float half = 0.4f; // metres, of a rabbit
+    if (_isToUse)
+        return Game::KeySight::reach + (UsableThings::IsHouse(thing) ? MeantThing::toHouse : 0);
+    return _blow->Reach().length - (HitZoneManager::IsAlive(thing) ? half : 0);
+}
+
+bool LastStep::IsCalledOff() const
+{
+    if (_isToUse)
+        return IsFoeNear();
+    return HitZoneManager::IsAlive(*_thing) ? Game::IsAnEnemyNear(GetTransform().Position()) : IsAtCreature();
 }
 
 Vector2 LastStep::MoveInput() const
@@ -174,7 +184,7 @@ Vector2 LastStep::MoveInput() const
 Vector3 LastStep::Way() const
 {
     const Vector3 way = (_thing->GetBounds().center - GetTransform().Position()) * Vector3(1, 0, 1);
-    const float rest = UsableThings::Distance(GetTransform(), *_thing) - Reach() + toSpare + 0.1f;
+    const float rest = UsableThings::Distance(GetTransform(), *_thing) - ReachOf(*_thing) + toSpare + 0.1f;
     return Math::Normalize(way) * std::max(rest, 0.1f);
 }
 
@@ -188,11 +198,6 @@ bool LastStep::IsFreeToGo() const
                                   : _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped();
     return isForIt && input.IsFree() && input.MoveInput() == Vector2(0, 0) && !input.JumpInput() && !input.AimInput() &&
            Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground;
-}
-
-bool LastStep::IsHindered() const
-{
-    return _isToUse ? IsFoeNear() : IsAtCreature();
 }
 
 bool LastStep::IsFoeNear() const
@@ -260,6 +265,15 @@ Ref<Collider> LastStep::FindHeld() const
                          _struck->IsActiveAndEnabled() && Game::IsForBlows(_struck->GetGameObject()) &&
                          IsWithin(*_struck, _blow->Reach().length);
     return isThere ? _struck : nullptr;
+}
+
+// The prey of a task that he has chased until it sits there, at any side.
+Ref<Collider> LastStep::FindSpentPrey() const
+{
+    const auto isMeant = [](const Component& creature) { return Game::IsHunted(creature) && Game::IsSpent(creature); };
+    return Game::IsAnEnemyNear(GetTransform().Position())
+               ? nullptr
+               : _blow->Target().Beside(isMeant, _blow->Reach().length + farther);
 }
 
 // What the blow would reach anyway needs no step.
@@ -352,8 +366,9 @@ Ref<Collider> LastStep::FindWork(float farthest) const
         const bool isInPicture = Camera::Main()->Sees(part->GetBounds());
         if (IsWithin(*part, atHand))
             return aside < atBack || isInPicture;
-        if (isInPicture && IsWithin(*part, _blow->Reach().length + stepAway))
-            return aside < atBack;
+        if (IsWithin(*part, _blow->Reach().length + stepAway) &&
+            (UsableThings::IsMarked(*part) || (isInPicture && aside < atBack)))
+            return true;
         return aside < (UsableThings::IsMarked(*part) ? std::max(ahead, ofTask) : ahead);
     };
     return UsableThings(isMeant).FindAhead(player, sight, farthest, 180, Layers::MaskOf({"Default"}));

@@ -29,15 +29,16 @@ public:
 
 private:
     void Use(bool isThere);
-    float Reach() const;
     bool IsFreeToGo() const;
-    bool IsHindered() const;
     bool IsFoeNear() const;
     bool IsAtCreature() const;
+    bool IsCalledOff() const;
     bool IsWithin(const Collider& thing, float distance) const;
+    float ReachOf(const Collider& thing) const;
     bool IsAtRemark(const Collider& work) const;
     bool IsOpen(const Vector3& way) const;
     Vector3 Way() const;
+    Ref<Collider> FindSpentPrey() const;
     Ref<Collider> FindMeant() const;
     Ref<Collider> FindHeld() const;
     Ref<Collider> FindTaskWork(const Ref<Collider>& struck, const Ref<Collider>& seen) const;

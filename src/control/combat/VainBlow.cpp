@@ -145,6 +145,7 @@ bool VainBlow::TellOfFledPrey() const
 bool VainBlow::TellOfCreature() const
 {
     constexpr float inView = 12; // metres; whoever holds a weapon means the creature, and no tree
+    constexpr float hunt = 6;    // metres; there he means the prey of his task
     const bool isWeapon = Game::HoldsWeapon();
     const float farthest = isWeapon ? std::max(Far(), inView) : Far();
     const bool isComing = bool(target.Beside(Game::ComesCloser, farthest));
@@ -152,7 +153,7 @@ bool VainBlow::TellOfCreature() const
         return true;
     Ref<Collider> missed = isComing ? nullptr : target.Beside(Game::IsFoe, farthest);
     if (!missed)
-        missed = target.Beside(Game::IsHunted, Far());
+        missed = target.Beside(Game::IsHunted, std::max(Far(), hunt));
     if (!missed && isWeapon)
         missed = FindPreyAhead();
     if (!missed)
@@ -325,9 +326,14 @@ bool VainBlow::TellOfCliff() const
     return isCliff;
 }
 
-// What he may have meant, though it is too far away, or only looks useful.
+// What a task wants struck, or else what he may have meant, though it is too far away, or only looks useful.
 bool VainBlow::TellOfThingAhead() const
 {
+    if (const Ref<Collider> wanted = FindTaskWork())
+    {
+        Game::TellTooFar(*wanted);
+        return true;
+    }
     constexpr float step = 1; // metres beyond his reach
     const float besideStep = insists ? behind : 30;
     const Ref<Collider> near = FindWork(reach + step, besideStep);
@@ -360,8 +366,8 @@ bool VainBlow::TellOfBattered() const
     return bool(wall);
 }
 
-// What a task wants, or a tree, a rock or a barrel for his tool, anywhere in his picture. Of one a step away, or
-// between him and the camera, he learns at once; beside others he may only be swinging the tool about.
+// A tree, a rock or a barrel for his tool, anywhere in his picture. Of one a step away, or between him and the camera,
+// he learns at once; beside others he may only be swinging the tool about.
 bool VainBlow::TellOfWorkInPicture() const
 {
     constexpr float farthest = 4.5f, stepAway = 3; // metres
@@ -378,11 +384,6 @@ bool VainBlow::TellOfWorkInPicture() const
                 (thing.GetComponent<MineableObject>() && UsableThings::Distance(player, *part) < stepAway)) &&
                ShowsWell(*part);
     };
-    if (const Ref<Collider> wanted = FindTaskWork())
-    {
-        Game::TellTooFar(*wanted);
-        return true;
-    }
     const Ref<Collider> work =
         UsableThings(isMeant).FindAhead(player, sight, farthest, allRound, Layers::MaskOf({"Default"}));
     if (work && isAtBack(*work))

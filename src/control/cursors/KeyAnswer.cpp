@@ -148,10 +148,14 @@ bool ComesToHouse(const KeySight& sight)
 // Whoever stands beside a neighbour, or walks up to him, wants to speak to him, unless he comes to a house.
 Ref<Remark> FindNeighbour(const KeySight& sight)
 {
-    constexpr float beside = 1.2f, before = 3; // metres
-    constexpr float atSide = 75, ahead = 30;   // degrees
+    constexpr float beside = 1.2f, before = 3;     // metres
+    constexpr float atSide = 75, ahead = 30;       // degrees
+    constexpr float shoulder = 1.4f, behind = 150; // metres, degrees; the camera still shows him there
     if (const Ref<Remark> near = sight.FindRemark(beside, atSide).first)
         return IsNeighbour(*near) ? near : nullptr;
+    if (const Ref<Remark> close = sight.FindRemark(shoulder, behind, IsNeighbour).first;
+        close && !sight.Find(IsNotForTheKey) && IsInPicture(close->GetTransform()))
+        return close;
     const bool isOther = sight.Find(IsNotForTheKey) || ComesToHouse(sight); // a barrel, say
     return isOther ? nullptr : sight.FindRemark(before, ahead, IsNeighbour).first;
 }

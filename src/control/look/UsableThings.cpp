@@ -168,10 +168,18 @@ bool UsableThings::IsMarked(const Collider& thing)
     const auto marker = thing.GetGameObject().GetComponentInChildren<Game::TokenTarget>();
     if (marker && marker->IsEnabled())
         return true;
+    // Trunks lean away from the place above their foot, where their marker is.
+    constexpr float highest = 2.5f, beside = 0.05f; // metres
     const Bounds bounds = thing.GetBounds();
+    const Vector3 foot = thing.GetTransform().Position();
+    const auto isAbove = [&](const Vector3& up)
+    { return up.y >= 0 && up.y < highest && std::hypot(up.x, up.z) < beside; };
     return std::ranges::any_of(
-        Core::Model<Game::Models::TokensModel>()->Tokens(), [&](const Game::TokenData& token)
-        { return glm::clamp(token.position, bounds.Min(), bounds.Max()) == token.position; });
+        Core::Model<Game::Models::TokensModel>()->Tokens(),
+        [&](const Game::TokenData& token) {
+            return glm::clamp(token.position, bounds.Min(), bounds.Max()) == token.position ||
+                   isAbove(token.position - foot);
+        });
 }
 
 bool UsableThings::IsClosed(const Collider& thing)

@@ -422,16 +422,19 @@ void CraftViewController::OnClickQueue(CraftCellBase& cell)
         _messagesModel->Refuse("clock", Why_CraftWaits, Why_CraftWaits_Help);
 }
 
-// A second tap opens the recipe of the resource itself.
+// A second tap opens the recipe of the resource itself, or else leads back to the one that needs it.
 void CraftViewController::OnClickResource(CraftCellBase& cell)
 {
     if (cell.ItemId < 0)
         return;
+    const CellInfo& needsIt = _craftViewModel->SelectedCellCraftLast();
     const auto recipe = std::ranges::find(_list, cell.ItemId, [](const auto& view) { return view->ItemId; });
-    if (IsSelected(ContainerID::Resource, cell.CellId) && recipe != _list.end())
+    if (!IsSelected(ContainerID::Resource, cell.CellId))
+        _craftViewModel->SelectCell(ContainerID::Resource, cell.CellId, cell.ItemId);
+    else if (recipe != _list.end())
         OnClickRecipe(**recipe);
     else
-        _craftViewModel->SelectCell(ContainerID::Resource, cell.CellId, cell.ItemId);
+        _craftViewModel->SelectCell(needsIt.containerID, needsIt.cellId, needsIt.itemId);
 }
 
 void CraftViewController::Craft()

@@ -89,6 +89,14 @@ bool IsMarked(const Component& creature)
     const auto marker = creature.GetGameObject().GetComponentInChildren<TokenTarget>();
     return marker && marker->IsEnabled();
 }
+
+// What the creature's behaviour has noted about itself.
+bool Is(std::string_view state, const Component& creature)
+{
+    const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();
+    const auto found = tree ? tree->GetVariable<bool>(std::string(state)) : nullptr;
+    return found && found->value;
+}
 } // namespace
 
 bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
@@ -175,9 +183,12 @@ bool ComesFor(const Target& player, const Component& creature)
 
 bool Tires(const Component& creature)
 {
-    const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();
-    const auto tires = tree ? tree->GetVariable<bool>("Tires") : nullptr;
-    return tires && tires->value;
+    return Is("Tires", creature);
+}
+
+bool IsSpent(const Component& creature)
+{
+    return Is("IsSpent", creature);
 }
 
 bool IsAnEnemyNear(const Vector3& place)

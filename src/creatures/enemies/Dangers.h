@@ -48,6 +48,8 @@ bool IsMarkedAlive(const Component& creature);
 bool IsHunted(const Component& creature);
 // Whether it soon gets slower as it runs from the player.
 bool Tires(const Component& creature);
+// Whether it has run until it is out of breath, and sits still.
+bool IsSpent(const Component& creature);
 // Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task
 // marks, also behind a house.
 bool IsAnyoneToFight(const Transform& player);

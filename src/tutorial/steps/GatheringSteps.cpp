@@ -4,6 +4,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
+#include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -117,6 +118,7 @@ void TutorialStep_MineResource::OnEnd()
 {
     Drop(_stepKeepTool);
     _token.Show(nullptr);
+    _outline.Show(nullptr);
     ShowTaskFill(false);
 }
 
@@ -134,9 +136,12 @@ void TutorialStep_MineResource::CheckConditions()
 
 void TutorialStep_MineResource::UpdateToken()
 {
-    _token.Show(FindNearest(
-        *_minebleElementsModel, _settings.outLineMinableObjectID, _playerEventHandler->GetTransform().Position(),
-        true));
+    constexpr float nearby = 6; // metres; between him and the camera it would be too faint to be found
+    const Vector3 place = _playerEventHandler->GetTransform().Position();
+    const auto nearest = FindNearest(*_minebleElementsModel, _settings.outLineMinableObjectID, place, true);
+    const bool isNear = nearest && Math::Distance(nearest->GetTransform().Position(), place) < nearby;
+    _token.Show(nearest);
+    _outline.Show(isNear ? nearest : nullptr);
 }
 
 TutorialStep_MineStone::TutorialStep_MineStone(Ref<TutorialEvent> started, LocalizationKeyID message)

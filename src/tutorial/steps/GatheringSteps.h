@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tutorial/Marking.h"
 #include "tutorial/steps/SubSteps.h"
 #include "world/markers/GuideToken.h"
 
@@ -97,6 +98,7 @@ private:
     const Settings _settings;
     const LocalizationKeyID _notificationMessage;
     GuideToken _token;
+    ResourceOutline _outline;
     std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::InventoryModel> _inventoryModel;

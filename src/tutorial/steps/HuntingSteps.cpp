@@ -6,6 +6,7 @@
 #include "core/update/UpdateModels.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
+#include "creatures/enemies/Dangers.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
 #include "creatures/health/EnemyHealthModel.h"
@@ -47,6 +48,8 @@ std::optional<CellInfo> FindIn(ContainerID id, const ItemsContainer& cells, std:
     }
     return {};
 }
+
+constexpr int prey = 10, spentPrey = 24; // kinds of markers
 
 void LetTire(const EnemyDamageReciver& rabbit)
 {
@@ -113,11 +116,12 @@ void TutorialStep_HuntRabbit::MarkNearest()
     }
     if (nearest)
         Mark(isOwn(*nearest) ? nullptr : nearest);
+    if (const Ref<TokenTarget> mark = _marked ? _marked->GetComponent<TokenTarget>() : _ownMark)
+        mark->SetLooks(IsSpent(*mark) ? spentPrey : prey);
 }
 
 void TutorialStep_HuntRabbit::Mark(const Ref<EnemyDamageReciver>& rabbit)
 {
-    constexpr int prey = 10; // the kind of marker
     if (_marked)
         RemoveMarker(_marked->GetGameObject());
     _marked = rabbit;

@@ -54,7 +54,7 @@ void TokenSingle::SetTokenData(const Look& look)
     _arrow->GetGameObject().SetActive(look.isArrow);
     if (!look.isArrow)
         return;
-    const Vector2 way = look.position - look.center;
+    const Vector2 way = look.target ? *look.target - look.position : look.position - look.center;
     _arrow->GetTransform().SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(-way.x, way.y))});
     _arrowImage->SetColor(look.color);
 }

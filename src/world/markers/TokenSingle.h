@@ -19,9 +19,10 @@ public:
         Color color{1, 1, 1, 1};
         std::string text;
         bool isArrow = false;
-        Vector2 center{0, 0}; // the arrow points away from it
-        bool isAside = false; // leads to something beside the story
-        bool isQuiet = true;  // nothing else is to be read now
+        Vector2 center{0, 0};          // the arrow points away from it, unless its place is on the picture
+        std::optional<Vector2> target; // that place
+        bool isAside = false;          // leads to something beside the story
+        bool isQuiet = true;           // nothing else is to be read now
 
         float Way() const { return glm::distance(position, center); }
         bool IsLookedAt() const { return Way() < 32; } // it shows its distance then

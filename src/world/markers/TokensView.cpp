@@ -40,16 +40,6 @@ bool IsAiming()
     return player && player->Aim.Active();
 }
 
-// The right end of what a column of notices shows now, in pixels.
-float RightEnd(const Transform& column)
-{
-    float end = 0;
-    for (int i = 0; i < column.ChildCount(); ++i)
-        if (const Ref<Transform> notice = column.Child(i); notice->GetGameObject().IsActiveSelf())
-            end = std::max(end, notice->GetComponent<RectTransform>()->WorldRect().Max().x);
-    return end;
-}
-
 bool Contains(const auto& all, const auto& one)
 {
     return std::ranges::find(all, one) != all.end();
@@ -68,6 +58,19 @@ Rect WithChildren(const Transform& element)
     for (int i = 0; i < element.ChildCount(); ++i)
         if (const Ref<Transform> child = element.Child(i); child->GetGameObject().IsActiveSelf())
             all = Around(all, WithChildren(*child));
+    return all;
+}
+
+// What a column of notices covers now, in pixels. None if it is empty.
+std::optional<Rect> Covered(const Transform& column)
+{
+    std::optional<Rect> all;
+    for (int i = 0; i < column.ChildCount(); ++i)
+        if (const Ref<Transform> notice = column.Child(i); notice->GetGameObject().IsActiveSelf())
+        {
+            const Rect place = notice->GetComponent<RectTransform>()->WorldRect();
+            all = all ? Around(*all, place) : place;
+        }
     return all;
 }
 
@@ -150,15 +153,18 @@ void TokensView::MakeRoomForButtons()
 void TokensView::MakeRoomForNotices()
 {
     constexpr float gap = 12;
-    float end = 0; // in pixels
+    std::optional<Rect> notices;
     for (const Ref<Transform>& column : FindShownViews({ViewConfigID::PlayerStatus, ViewConfigID::ResourceMessages}))
     {
         const Ref<Transform> content = column->Find("Content");
-        end = std::max(end, RightEnd(content ? *content : *column));
+        if (const std::optional<Rect> covered = Covered(content ? *content : *column))
+            notices = notices ? Around(*notices, *covered) : *covered;
     }
-    const auto layer = GetComponent<RectTransform>();
-    const float width = end > 0 ? end * layer->Size().y / layer->WorldRect().height + gap : 0;
-    _noticesWidth = Math::MoveTowards(_noticesWidth, width, roomSpeed * Time::UnscaledDeltaTime());
+    const float step = roomSpeed * Time::UnscaledDeltaTime();
+    const Rect place = notices ? InLayer(*notices) : Rect();
+    _noticesWidth = Math::MoveTowards(_noticesWidth, notices ? place.Max().x + gap : 0, step);
+    if (notices)
+        _noticesLow = Math::MoveTowards(_noticesLow, place.y - gap, step);
 }
 
 Rect TokensView::InLayer(const Rect& pixels) const
@@ -235,6 +241,13 @@ float TokensView::LeftEdge() const
     return std::max(_sightSpacing.x, _noticesWidth + halfMarker);
 }
 
+float TokensView::LeftEdgeAt(float height) const
+{
+    constexpr float slope = 60; // so that a marker that passes them doesn't jump
+    const float share = std::clamp((height + halfMarker - _noticesLow + slope) / slope, 0.0f, 1.0f);
+    return std::lerp(_sightSpacing.x, LeftEdge(), share);
+}
+
 TokensView::Place TokensView::ConvertPosition(
     const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const
 {
@@ -246,8 +259,9 @@ TokensView::Place TokensView::ConvertPosition(
     const Vector2 border =
         single.GlideAlongBorder(BorderPlace(target, Vector3(point - size / 2.0f, screenPoint.z), camera, single));
     if (screenPoint.z <= 0)
-        return {border, border, true};
-    Vector2 seen = glm::clamp(point, {LeftEdge(), _sightSpacing.y}, size - _sightSpacing);
+        return {border, border, true, {}};
+    Vector2 seen = glm::clamp(point, _sightSpacing, size - _sightSpacing);
+    seen.x = std::max(seen.x, LeftEdgeAt(seen.y));
     // The buttons of bag and building stand below the settings.
     constexpr float column = 204, columnEnd = 400, slope = 60;
     const float height = std::clamp((seen.y - size.y + columnEnd + slope) / slope, 0.0f, 1.0f);
@@ -257,8 +271,13 @@ TokensView::Place TokensView::ConvertPosition(
     if (isAtButtons)
         seen.x = corner.x;
     constexpr float near = 110; // nobody needs an arrow to what is seen beside the marker
-    const bool isAtBorder = glm::distance(seen, point) > near;
-    return {seen, isAtButtons && point.x < size.x - _sightSpacing.x ? seen : border, isAtBorder};
+    const bool isAway = glm::distance(seen, point) > near;
+    constexpr float partly = 60; // so far beyond the edge, most things still reach into the picture
+    const Vector2 place = point - Vector2(0, lift);
+    const bool isOnPicture = glm::clamp(place, Vector2(-partly), size + partly) == place;
+    if (isAway && isOnPicture && !isAtButtons)
+        return {seen, border, false, place};
+    return {seen, isAtButtons && point.x < size.x - _sightSpacing.x ? seen : border, isAway, {}};
 }
 
 // At the right side the button that turns a preview stands above the one that places it.
@@ -305,8 +324,9 @@ TokensView::Drawn TokensView::Judge(
 
     TokenSingle::Look look{
         .position = glm::mix(place.inSight, place.atBorder, single->GlideTo(place.isAtBorder)),
-        .isArrow = place.isAtBorder,
+        .isArrow = place.isAtBorder || place.target,
         .center = GetComponent<RectTransform>()->Size() / 2.0f,
+        .target = place.target,
         .isAside = token.IsAside(),
         .isQuiet = _cards.empty() && Core::Model<Models::QuestNotificationsModel>()->IsTaskRead()};
     const bool isInRange = single->IsInRange(distance, config.minDistance, config.maxDistance);
@@ -529,7 +549,7 @@ bool TokensView::Tell(const Drawn& one, std::string_view words)
         return room.y > edge && room.Max().y < layer.y - edge &&
                std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(wide); });
     };
-    constexpr int rooms = 9;
+    constexpr int rooms = 11;
     int number = one.single->RoomOfWords();
     if (!isFree(number))
         for (number = 0; number < rooms && !isFree(number);)

@@ -40,6 +40,7 @@ private:
         Vector2 inSight; // where it belongs, as far as the layer reaches
         Vector2 atBorder;
         bool isAtBorder;
+        std::optional<Vector2> target; // on the picture, but too far from the marker to be seen as its place
     };
     struct Drawn
     {
@@ -54,6 +55,7 @@ private:
     Place ConvertPosition(const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const;
     Vector2 BorderPlace(const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const;
     float LeftEdge() const;                 // of the part in which markers stand
+    float LeftEdgeAt(float height) const;   // the same for those at their places: notices cover only some heights
     float RightSpacing(float height) const; // of markers at the right side
     Rect InLayer(const Rect& pixels) const;
     void FindSign();
@@ -79,6 +81,7 @@ private:
     Vector2 _sightSpacing{0, 0};  // to the edges of the part in which markers stand at their places
     float _buttonsWidth = 0;      // now
     float _noticesWidth = 0;      // of warnings and news on the left, now
+    float _noticesLow = 0;        // their lower end
     std::optional<Rect> _sign;    // of what the player can use now, in the layer
     std::vector<Rect> _cards;     // the messages that are shown, in the layer
     std::vector<Rect> _taken;     // by all that is shown, in the layer

@@ -11,6 +11,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/interactables/Doors.h"
+#include "world/markers/TokensModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -111,6 +112,24 @@ TEST_F(LastStepTest, WhatATaskWantsStruckComesBeforeTheTreesBesideIt)
         for (const auto& object : objects)
             DestroyNow(object);
     }
+}
+
+// A trunk that leans is beside the place where its marker is. He has run past it.
+TEST_F(LastStepTest, TheTreeOfALessonIsStruckOnAnySideOfHim)
+{
+    for (const std::string kind : {"Palm1", "Palm2", "Pine"})
+        for (float aside = 0; aside < 360; aside += 45)
+            for (const float away : {1.2f, 1.9f, 2.5f})
+            {
+                const auto tree = AddObjects(R"([{"template": ")" + kind + R"("}])").front();
+                const Vector3 place = Math::FromEuler(0, aside, 0) * Vector3(0, 0, away);
+                tree->GetTransform().SetPosition(place);
+                Find<TokensModel>()->ShowToken("tree", 0, place + Math::Up * 2.0f);
+                Walked();
+                EXPECT_EQ(struck, kind) << away << " metres away, " << aside << " degrees aside";
+                Find<TokensModel>()->HideToken("tree");
+                DestroyNow(tree);
+            }
 }
 
 TEST_F(LastStepTest, AHeldButtonAndAFingerLeadThereTooAndGoOnStriking)

@@ -573,6 +573,39 @@ TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
     }
 }
 
+TEST_F(MeleeTest, ThePreyOfATaskIsStruckAndNotTheTreeBesideItAlsoAStepAwayOnceItIsSpent)
+{
+    TakeInHand("tool_hook");
+    const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 1.6]}])").front();
+    const auto addPrey = [&](const Vector3& place)
+    {
+        const auto rabbit = AddFoe("rabbit", place, 90);
+        rabbit->AddComponent<Game::TokenTarget>();
+        return rabbit;
+    };
+    const auto running = addPrey({1, 0, 5});
+    Press(Key::W);
+    application.Run(0.2);
+    struck.clear();
+    Swing();
+    Release(Key::W);
+    EXPECT_THAT(struck, testing::Not(Contains(tree.Get())));
+    DestroyNow(running);
+    DestroyNow(tree);
+    for (float aside = 0; aside < 360; aside += 45)
+        for (const float away : {0.5f, 1.5f, 2.3f, 3.2f})
+        {
+            player->SetPosition({0, 0.05f, 0});
+            const auto rabbit = addPrey(Math::FromEuler(0, aside, 0) * Vector3(0, 0, away));
+            rabbit->GetComponent<BehaviourTree>()->SetVariable("IsSpent", true);
+            application.Run(0.3);
+            struck.clear();
+            Swing(2);
+            EXPECT_THAT(struck, Contains(rabbit.Get())) << away << " metres away, " << aside << " degrees aside";
+            DestroyNow(rabbit);
+        }
+}
+
 TEST_F(MeleeTest, ARabbitThatRunsOffDuringTheBlowIsStruckUnlessItIsGone)
 {
     TakeInHand("tool_hook");
@@ -685,6 +718,16 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     DestroyNow(chicken);
     const auto wolf = AddFoe("animal_wolf", {0, 0, -5});
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
+}
+
+TEST_F(MeleeTest, AVainBlowSpeaksOfTheTreeThatATaskWantsRatherThanOfWhatStandsNearer)
+{
+    TakeInHand("tool_hook");
+    AddObjects(R"([{"template": "CampFire", "position": [-1.2, 0, 3.4]},
+        {"template": "Pine", "position": [1.2, 0, 6.5], "TokenTarget": {}}])");
+    application.Run(0.3);
+    Swing();
+    EXPECT_EQ(refusedThing, "Tree");
 }
 
 TEST_F(MeleeTest, ABeamBeforeABarrelDoesntSaveIt)

@@ -149,9 +149,14 @@ TEST_F(MarkersTest, CoverNeitherWarningsNorTheSignOfWhatCanBeUsed)
     tokens->ShowToken("seen", 0, {-26, 0, 30});
     application.Run(0.6);
     const auto warning = application.Scenes().FindObjectOfType<Game::Views::PoisoningView>();
-    const float end = warning->GetComponent<RectTransform>()->WorldRect().Max().x;
-    for (const char* const marker : {"aside", "seen"})
-        EXPECT_GE(Find(marker)->position.x, end + 48) << marker;
+    const Rect place = warning->GetComponent<RectTransform>()->WorldRect();
+    EXPECT_GE(Find("aside")->position.x, place.Max().x + 48);
+    for (float height = -10; height <= 20; height += 2)
+    {
+        tokens->UpdateToken("seen", {-26, height, 30});
+        const Vector2 middle = Find("seen")->position;
+        EXPECT_FALSE(place.Overlaps({middle.x - 48, middle.y - 48, 96, 96})) << height;
+    }
 
     const auto cursor = ViewsSystem::Instance()->Show(ViewConfigID::OpenLootCursor);
     const Rect sign = dynamic_cast<const Component&>(*cursor).GetComponent<RectTransform>()->WorldRect();
@@ -218,6 +223,27 @@ TEST_F(MarkersTest, StandWhereTheirPlaceIsSeenAlsoFarFromTheMiddle)
         EXPECT_FALSE(standsThere({1800, height})) << "under the button to build, at " << height;
     EXPECT_FALSE(standsThere({40, 540})) << "under the edge";
     EXPECT_FALSE(Find("one")->hasArrow) << "it can be seen";
+}
+
+// As a fire at the player's feet, with the bar below and news at the side.
+TEST_F(MarkersTest, StandAsNearAsTheyCanToWhatTheEdgeOfThePictureShowsAndPointThere)
+{
+    const Ref<Camera> camera = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    tokens->ShowToken("fire", 0, {});
+    for (const Vector2& place : {Vector2(30, 40), Vector2(960, 20), Vector2(1890, 60), Vector2(20, 1000)})
+    {
+        tokens->UpdateToken("fire", camera->ScreenRay(place).direction * 5.0f);
+        application.Run(1);
+        const auto shown = Find("fire");
+        ASSERT_TRUE(shown->hasArrow);
+        EXPECT_LT(glm::distance(shown->position, place), 260) << place.x << ", " << place.y;
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (token->Key() == "fire")
+            {
+                const Vector3 up = token->GetTransform().Find("Arrow")->Up();
+                EXPECT_GT(glm::dot(Vector2(up), glm::normalize(place - shown->position)), 0.99f);
+            }
+    }
 }
 
 TEST_F(MarkersTest, OfOneKindDontCoverEachOther)
