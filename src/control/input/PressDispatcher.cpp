@@ -295,12 +295,14 @@ bool PressDispatcher::IsFarFromDot() const
     constexpr float widest = 30, atSide = 90; // degrees
     constexpr float narrower = 4;             // times, as the camera stands farther away
     constexpr float atFeet = 0.9f;            // metres; nobody can put the dot on a chest there
+    constexpr float beside = 35;              // degrees; the figure takes the last step to a rock there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
     const bool isArmed =
         _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
     const Transform& player = _player->GetTransform();
-    if (thing && isArmed && UsableThings::IsHouse(*thing) && (IsFoeAtDot() || IsWorkAhead() || IsAnyoneToFight(player)))
+    if (thing && isArmed && UsableThings::IsHouse(*thing) &&
+        (IsFoeAtDot() || IsWorkAhead(beside) || IsAnyoneToFight(player)))
         return IsFoeAtDot() || !IsHouseAtDot(*thing);
     if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
         return false;
@@ -340,9 +342,9 @@ bool PressDispatcher::IsOwnWallAtDot() const
 }
 
 // Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.
-bool PressDispatcher::IsWorkAhead() const
+bool PressDispatcher::IsWorkAhead(float widest) const
 {
-    constexpr float nearby = 5, farthest = 9, widest = 15; // metres, the latter for what a task wants, and degrees
+    constexpr float nearby = 5, farthest = 9; // metres, the latter for what a task wants
     const Transform& player = _player->GetTransform();
     const auto isMeant = [&](GameObject& thing)
     {

@@ -106,7 +106,7 @@ private:
     bool IsAtDot(const Collider& thing) const;
     bool IsOwnWallAtDot() const;
     bool IsHouseAtDot(const Collider& part) const;
-    bool IsWorkAhead() const;
+    bool IsWorkAhead(float widest = 15) const; // degrees
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;

@@ -169,6 +169,36 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
     EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
 }
 
+TEST_F(ConstructionTest, NoFloorGoesWhereItsWallsCouldNeverStand)
+{
+    const struct
+    {
+        const char* thing;
+        float x, y; // metres from the floor
+        LocalizationKeyID why;
+    } cases[] = {
+        {R"("layer": "Scenery")", 1.6f, 2.5f, LocalizationKeyID::Why_Thing},
+        {R"("layer": "Scenery")", 1.9f, 2.5f, LocalizationKeyID::None},
+        {R"("layer": "Scenery", "tag": "Tree")", 1.6f, 2.5f, LocalizationKeyID::None}, // can be felled later
+    };
+    SetUpGround(0);
+    Tap(Key::B);
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
+    Builder()->SelectPrefab(BuildManager::Instance()->GetPart("foundation_square"));
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    application.Run(2); // until the view rests
+    for (const auto& test : cases)
+    {
+        const Ref<GameObject> thing =
+            AddObjects(R"([{"BoxCollider": {"size": [0.3, 1, 0.3]}, )" + std::string(test.thing) + "}]").front();
+        thing->GetTransform().SetPosition(
+            Builder()->CurrentPreview()->GetTransform().TransformPoint({test.x, test.y, 0}));
+        application.Run(0.2);
+        EXPECT_EQ(NameOf(Builder()->WhyNot()), NameOf(test.why)) << test.thing << " " << test.x;
+        DestroyNow(thing);
+    }
+}
+
 TEST_F(ConstructionTest, WhoeverIsStruckWhileHeBuildsCanStrikeBack)
 {
     for (const auto& [distance, builds] : {std::pair(1.5f, false), {9, true}})

@@ -92,6 +92,9 @@ LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const Socke
     _hindrance = hindrance;
     if (hindrance)
         return inTheWay;
+    _hindrance = part.Type == PartType::Foundation ? part.FindLastingHindranceOfWalls(sight.obstacles) : nullptr;
+    if (_hindrance)
+        return Why_Thing;
     if (!isFree && IsSunkenSteps(part, sight.ground))
         return Why_NoSteps;
     if (!isFree && BlocksTheWayOut(part, offers))
