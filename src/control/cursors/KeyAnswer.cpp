@@ -214,15 +214,20 @@ bool TellOfThingBefore(const KeySight& sight)
 // What the dot is on, though it is farther away, or only there to be seen, as a wall is.
 bool TellOfThingAtDot(const KeySight& sight)
 {
-    constexpr float about = 8;   // degrees
-    constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
+    constexpr float about = 8;     // degrees
+    constexpr float farthest = 10; // metres, for what he could use
+    constexpr float flat = 0.7f;   // upward part of the normal; nobody means a floor
     const Ref<Collider> useless = sight.Find(IsNotForTheKey, KeySight::far, about);
     const Ref<Remark> remark = useless ? nullptr : sight.FindRemark(KeySight::far, about).first;
     RaycastHit hit;
     const bool isWall = !useless && !remark &&
                         Physics::Raycast(sight.sight, hit, KeySight::reach, Layers::Visible, Triggers::Ignore) &&
                         hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
-    if (useless)
+    const bool isAny = useless || remark || isWall;
+    const Ref<Collider> usable = isAny ? nullptr : sight.Find(OffersItself, farthest, about);
+    if (usable)
+        TellTooFar(*usable);
+    else if (useless)
         TellWhyNotForTheKey(useless->GetGameObject(), sight);
     else if (remark)
         TellRemark(*remark, sight);
@@ -230,7 +235,7 @@ bool TellOfThingAtDot(const KeySight& sight)
         TellAbout(*hit.collider, "shield", Why_OwnWall, Why_OwnWall_Help);
     else if (isWall)
         TellAbout(*hit.collider, "hand", Why_Fixed);
-    return useless || remark || isWall;
+    return isAny || usable;
 }
 
 bool IsDotOnWork(const KeySight& sight)

@@ -274,7 +274,7 @@ TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
 TEST_F(CursorTest, TheKeyLeadsToAThingAStepAwayAndTellsOfOneFartherOff)
 {
     for (const auto& [distance, answer] :
-         {std::pair(2.0f, ""), {4.0f, "goes to ChestBasic"}, {5.6f, "Too far away"}, {8.0f, ""}})
+         {std::pair(2.0f, ""), {4.0f, "goes to ChestBasic"}, {8.0f, "Too far away"}, {12.0f, ""}})
     {
         const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
         chest->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
