@@ -303,7 +303,7 @@ private:
     Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
-    double _reachedAt = -60;         // the same for what the figure has gone to by itself
+    Ref<GameObject> _reached;        // what the figure has gone to by itself, or none if the key used another since
     bool _isOtherKey = false;        // pressed latest: the one for second uses
 };
 REGISTER_TYPE(CursorController)
@@ -405,7 +405,7 @@ void CursorController::HideCursor()
 void CursorController::OnInteractionInput()
 {
     constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
-    if (!CanInteract() || Time::Now() - _reachedAt < hasty)
+    if (!CanInteract() || (_target && _target.Identity() == _reached.Identity() && Time::Now() - _usedAt < hasty))
         return;
     _isOtherKey = false;
     if (IsFreeForOther())
@@ -423,6 +423,7 @@ void CursorController::OnInteractionInput()
     }
     if (_steps)
         _steps->End();
+    _reached = nullptr;
     _usedAt = Time::Now();
     _messagesModel->NoteSuccess(); // or it tells at once why not
     _cursorView->Interact();
@@ -464,7 +465,8 @@ void CursorController::OnReach(const Collider& thing)
     LookAt(thing);
     if (!CanInteract() || IsFreeForOther())
         return;
-    _usedAt = _reachedAt = Time::Now();
+    _reached = _target;
+    _usedAt = Time::Now();
     if (_isOtherKey)
         return OnInteractionAlternativeInput();
     _messagesModel->NoteSuccess();

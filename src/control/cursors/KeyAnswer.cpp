@@ -363,9 +363,8 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 
 void UseOrTellTooFar(const Collider& thing, float aside)
 {
-    constexpr float widest = 30; // degrees
     const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
-    if (!steps || aside > widest || !steps->BeginUse(thing))
+    if (!steps || aside > KeySight::widest || !steps->BeginUse(thing))
         TellTooFar(thing);
 }
 
