@@ -304,6 +304,7 @@ private:
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
     Ref<GameObject> _reached;        // what the figure has gone to by itself, or none if the key used another since
+    double _vainAt = -60;            // the same for a press that had no sign
     bool _isOtherKey = false;        // pressed latest: the one for second uses
 };
 REGISTER_TYPE(CursorController)
@@ -479,10 +480,12 @@ void CursorController::OnReach(const Collider& thing)
 bool CursorController::TellWhyNot()
 {
     constexpr double hasty = 1; // seconds; he pressed for what then came by itself
+    constexpr double again = 8; // seconds in which he has read an answer that was no help
+    const bool isAgain = Time::Now() - std::exchange(_vainAt, Time::Now()) < again;
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
     return _cursor == ViewConfigID::RestorableCursor || Time::Now() - _pickUpsModel->LatestAt() < hasty ||
-           TellWhyNothingIsUsed(_playerEventHandler->GetTransform());
+           TellWhyNothingIsUsed(_playerEventHandler->GetTransform(), isAgain);
 }
 
 // Few things have a second use. For the others, the player reads which key is theirs.

@@ -52,6 +52,19 @@ void GoTo(const Collider& thing, const KeySight& sight)
     UseOrTellTooFar(thing, UsableThings::Aside(sight.player, sight.sight, thing));
 }
 
+// The picture shows it, wherever he looks.
+void GoToShown(const Collider& thing, const KeySight& sight)
+{
+    const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
+    if (steps && steps->BeginUse(thing))
+        return;
+    const bool isBeside = UsableThings::Aside(sight.player, sight.sight, thing) > UsableThings::widest;
+    if (isBeside && UsableThings::Distance(sight.player, thing) < KeySight::reach)
+        TellToTurn(thing);
+    else
+        TellTooFar(thing);
+}
+
 // Whether he holds the tool for it, which only doesn't reach so far.
 bool IsBeyondTool(const Sundrift::MineableObject& place)
 {
@@ -268,7 +281,7 @@ bool TellOfThingAtBack(const KeySight& sight)
 }
 } // namespace
 
-bool TellWhyNothingIsUsed(const Transform& player)
+bool TellWhyNothingIsUsed(const Transform& player, bool isAgain)
 {
     constexpr float nearer = 4;                          // metres
     constexpr float about = 8, before = 25, inView = 75; // degrees
@@ -278,6 +291,11 @@ bool TellWhyNothingIsUsed(const Transform& player)
     if (const auto creature = seen ? seen->GetComponentInParent<Models::EnemyHealthModel>() : nullptr)
     {
         TellOfCreature(*creature, sight); // it has the outline
+        return true;
+    }
+    if (const Ref<Collider> shown = sight.FindShown(); shown && (isAgain || !sight.IsDotOnUseless()))
+    {
+        GoToShown(*shown, sight);
         return true;
     }
     if (const Ref<Remark> neighbour = FindNeighbour(sight))

@@ -63,6 +63,14 @@ bool IsUsedBeside(GameObject& thing)
 {
     return IsUsableButNoHouse(thing) && !UsableThings::IsClosed(*thing.GetComponent<Collider>());
 }
+
+// Whether its middle is on the picture.
+bool IsShown(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    const Ref<Camera> camera = Camera::Main();
+    return part && camera && camera->Sees({SeenBounds(*part).center, {}});
+}
 } // namespace
 
 bool IsEmpty(GameObject& thing)
@@ -94,7 +102,7 @@ Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
     if (!thing)
         thing = Find(IsUsedForTask, reach, allRound); // he has come for it
     if (!thing)
-        thing = Find(IsUsedBeside, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
+        thing = Find(IsUsedBeside, reach, besidePlayer);
     const Ref<Camera> camera = Camera::Main();
     return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;
 }
@@ -213,6 +221,38 @@ Ref<Collider> KeySight::FindBeyond() const
         least = effort;
     }
     return best;
+}
+
+Ref<Collider> KeySight::FindShown() const
+{
+    constexpr float farthest = 5; // metres, so far the figure goes by itself
+    const auto isForTask = [](GameObject& thing) { return IsUsedForTask(thing) && IsShown(thing); };
+    const auto isAny = [](GameObject& thing) { return IsUsedBeside(thing) && IsShown(thing); };
+    if (const Ref<Collider> task = Find(isForTask, farthest, allRound))
+        return task;
+    const Ref<Collider> ahead = FindFarther();
+    return ahead && IsUsedBeside(ahead->GetGameObject()) ? ahead : Find(isAny, farthest, besidePlayer);
+}
+
+bool KeySight::IsDotOnUseless() const
+{
+    constexpr float about = 8, slim = 0.35f; // degrees; metres to each side of a neighbour's middle
+    if (Find(IsNotForTheKey, reach, 0)) // low things stand below the dot
+        return true;
+    RaycastHit hit;
+    const bool isHit = Physics::Raycast(sight, hit, far, Layers::Visible, Triggers::Ignore) &&
+                       hit.collider->GetGameObject().Layer() != Layers::Terrain;
+    if (isHit && IsNotForTheKey(hit.collider->GetGameObject()))
+        return true;
+    const Ref<Remark> remark = FindRemark(far, about).first;
+    if (!remark || remark->IsLast())
+        return false;
+    constexpr Vector3 level(1, 0, 1);
+    const Vector3 place = remark->GetTransform().Position();
+    if (!IsNeighbour(*remark))
+        return isHit && glm::length((hit.point - place) * level) < remark->Radius();
+    const Vector3 way = (place - sight.origin) * level, ahead = Math::Normalize(sight.direction * level);
+    return glm::length(way - ahead * glm::dot(way, ahead)) < slim;
 }
 
 bool KeySight::IsAtWater() const

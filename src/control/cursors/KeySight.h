@@ -58,6 +58,10 @@ struct KeySight
     // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
     // it is farther away, or what stands behind its wall.
     Ref<Collider> FindBeyond() const;
+    // What the picture plainly shows and the key is for, from here or from a few steps away. What a task wants is first.
+    Ref<Collider> FindShown() const;
+    // Whether the dot is right on something that has an answer of its own, such as a tree, an empty crate or a neighbour.
+    bool IsDotOnUseless() const;
     // Whoever is thirsty tries the sea, from its shore or while he wades.
     bool IsAtWater() const;
 

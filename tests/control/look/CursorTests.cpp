@@ -361,7 +361,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "This water makes you ill");
     EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
     EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "Nothing to take");
-    EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "Too far away") << "he sees the bag";
+    EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "goes to Bag_Pickup") << "he sees the bag";
     EXPECT_EQ(answer({{"animal_chicken", 1.5f}}), "It needs a few blows");
     // What is beside him doesn't answer for what he looks at.
     EXPECT_EQ(
@@ -373,7 +373,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows");
     EXPECT_EQ(refusals.Thing(), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
-    EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "Too far away") << "not the bench behind him";
+    EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "goes to ChestBasic") << "not the bench behind him";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "goes to ChestBasic");
     EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
@@ -381,7 +381,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
 
     application.Run(5); // until the latest answer is gone, as nothing is told twice
     EXPECT_EQ(answer({{"Fisher", 1.2f, 90}, {"ChestBasic", 2, 180}}), "A friendly hello");
-    EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "Too far away") << "the picture shows it beside him";
+    EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "goes to ChestBasic") << "the picture shows it beside him";
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
     application.Run(1.1);
