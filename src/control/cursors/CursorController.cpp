@@ -304,7 +304,7 @@ private:
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
     Ref<GameObject> _reached;        // what the figure has gone to by itself, or none if the key used another since
-    double _vainAt = -60;            // the same for a press that had no sign
+    Ref<GameObject> _answered;       // what the dot was on when the key had no sign, if he was told of that
     bool _isOtherKey = false;        // pressed latest: the one for second uses
 };
 REGISTER_TYPE(CursorController)
@@ -480,12 +480,10 @@ void CursorController::OnReach(const Collider& thing)
 bool CursorController::TellWhyNot()
 {
     constexpr double hasty = 1; // seconds; he pressed for what then came by itself
-    constexpr double again = 8; // seconds in which he has read an answer that was no help
-    const bool isAgain = Time::Now() - std::exchange(_vainAt, Time::Now()) < again;
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
     return _cursor == ViewConfigID::RestorableCursor || Time::Now() - _pickUpsModel->LatestAt() < hasty ||
-           TellWhyNothingIsUsed(_playerEventHandler->GetTransform(), isAgain);
+           TellWhyNothingIsUsed(_playerEventHandler->GetTransform(), _answered);
 }
 
 // Few things have a second use. For the others, the player reads which key is theirs.

@@ -281,7 +281,7 @@ bool TellOfThingAtBack(const KeySight& sight)
 }
 } // namespace
 
-bool TellWhyNothingIsUsed(const Transform& player, bool isAgain)
+bool TellWhyNothingIsUsed(const Transform& player, Ref<GameObject>& answered)
 {
     constexpr float nearer = 4;                          // metres
     constexpr float about = 8, before = 25, inView = 75; // degrees
@@ -293,9 +293,16 @@ bool TellWhyNothingIsUsed(const Transform& player, bool isAgain)
         TellOfCreature(*creature, sight); // it has the outline
         return true;
     }
-    if (const Ref<Collider> shown = sight.FindShown(); shown && (isAgain || !sight.IsDotOnUseless()))
+    const Ref<GameObject> useless = sight.FindUselessAtDot(), last = std::exchange(answered, useless);
+    if (const Ref<Collider> shown = sight.FindShown())
     {
-        GoToShown(*shown, sight);
+        const Ref<Remark> remark = useless ? useless->GetComponent<Remark>() : nullptr;
+        if (!useless || useless == last)
+            GoToShown(*shown, sight);
+        else if (remark)
+            TellRemark(*remark, sight);
+        else
+            TellWhyNotForTheKey(*useless, sight);
         return true;
     }
     if (const Ref<Remark> neighbour = FindNeighbour(sight))
@@ -331,9 +338,9 @@ bool TellWhyNothingIsUsed(const Transform& player, bool isAgain)
     const Ref<Collider> farther = looksPast && !meant.farther
                                       ? sight.Find(OffersItself, isAnythingAhead ? nearer : KeySight::far, inView)
                                       : meant.farther;
-    const Ref<Collider> useless =
+    const Ref<Collider> vain =
         isAnythingAhead || farther ? meant.useless : sight.Find(IsNotForTheKey, nearer, inView);
-    if (!farther && !isAnythingAhead && !useless)
+    if (!farther && !isAnythingAhead && !vain)
     {
         Ref<Collider> other = sight.Find(IsForTask, KeySight::far, KeySight::widest); // such as a bell to strike
         if (!other)
@@ -348,9 +355,9 @@ bool TellWhyNothingIsUsed(const Transform& player, bool isAgain)
         GoTo(*farther, sight);
     else if (meant.remark)
         TellRemark(*meant.remark, sight);
-    else if (useless)
-        TellWhyNotForTheKey(useless->GetGameObject(), sight);
-    return farther || meant.remark || useless || TellOfThingAtDot(sight);
+    else if (vain)
+        TellWhyNotForTheKey(vain->GetGameObject(), sight);
+    return farther || meant.remark || vain || TellOfThingAtDot(sight);
 }
 
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)

@@ -12,8 +12,8 @@ class Remark;
 
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Whatever the picture shows that he can use comes before all that: the figure goes there. Only if the dot is right on
-// something else, that is answered for first, until he presses again. Returns false if nothing is ahead of him.
-bool TellWhyNothingIsUsed(const Transform& player, bool isAgain);
+// something else, that is answered for once; the caller keeps what it was. Returns false if nothing is ahead of him.
+bool TellWhyNothingIsUsed(const Transform& player, Ref<GameObject>& answered);
 // The same for a finger on the place. Blows answer for themselves, so this says nothing about trees and barrels.
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
 // Lets the figure take the last steps to what the player means and use it, or tells him that he has to. He may not mean

@@ -234,25 +234,28 @@ Ref<Collider> KeySight::FindShown() const
     return ahead && IsUsedBeside(ahead->GetGameObject()) ? ahead : Find(isAny, farthest, besidePlayer);
 }
 
-bool KeySight::IsDotOnUseless() const
+Ref<GameObject> KeySight::FindUselessAtDot() const
 {
-    constexpr float about = 8, slim = 0.35f; // degrees; metres to each side of a neighbour's middle
-    if (Find(IsNotForTheKey, reach, 0)) // low things stand below the dot
-        return true;
+    constexpr float atFeet = 0.6f, before = 1.5f, slim = 0.35f; // metres, the last to each side of a neighbour's middle
+    constexpr Vector3 level(1, 0, 1);
+    Ref<Collider> low = Find(IsBuried, atFeet, allRound); // the dot doesn't reach down there
+    if (!low)
+        low = Find(IsBarrel, before, 0);
+    if (low)
+        return low->GetGameObject();
     RaycastHit hit;
     const bool isHit = Physics::Raycast(sight, hit, far, Layers::Visible, Triggers::Ignore) &&
                        hit.collider->GetGameObject().Layer() != Layers::Terrain;
     if (isHit && IsNotForTheKey(hit.collider->GetGameObject()))
-        return true;
-    const Ref<Remark> remark = FindRemark(far, about).first;
+        return hit.collider->GetGameObject();
+    const Ref<Remark> remark = FindRemark(far, widest).first;
     if (!remark || remark->IsLast())
-        return false;
-    constexpr Vector3 level(1, 0, 1);
-    const Vector3 place = remark->GetTransform().Position();
-    if (!IsNeighbour(*remark))
-        return isHit && glm::length((hit.point - place) * level) < remark->Radius();
-    const Vector3 way = (place - sight.origin) * level, ahead = Math::Normalize(sight.direction * level);
-    return glm::length(way - ahead * glm::dot(way, ahead)) < slim;
+        return {};
+    const Vector3 place = remark->GetTransform().Position(), way = (place - sight.origin) * level;
+    const Vector3 ahead = Math::Normalize(sight.direction * level);
+    const bool isAtDot = remark->Radius() < slim ? glm::length(way - ahead * glm::dot(way, ahead)) < slim
+                                                 : isHit && glm::length((hit.point - place) * level) < remark->Radius();
+    return isAtDot ? Ref(remark->GetGameObject()) : nullptr;
 }
 
 bool KeySight::IsAtWater() const

@@ -60,8 +60,8 @@ struct KeySight
     Ref<Collider> FindBeyond() const;
     // What the picture plainly shows and the key is for, from here or from a few steps away. What a task wants is first.
     Ref<Collider> FindShown() const;
-    // Whether the dot is right on something that has an answer of its own, such as a tree, an empty crate or a neighbour.
-    bool IsDotOnUseless() const;
+    // What the dot is right on, if that has an answer of its own, such as a tree, an empty crate or a neighbour.
+    Ref<GameObject> FindUselessAtDot() const;
     // Whoever is thirsty tries the sea, from its shore or while he wades.
     bool IsAtWater() const;
 

@@ -395,6 +395,42 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_NE(chest->GetComponent<MeshRenderer>()->GetMesh(), shut) << "it stands open";
 }
 
+// The first stands about him; the chest is plainly on the picture.
+TEST_F(CursorTest, TheKeyGoesToWhatThePictureShowsBeforeItTellsOfSceneryUnlessTheDotIsOnThat)
+{
+    const struct
+    {
+        const char* other;
+        Vector3 place;
+        std::string first; // and then he goes to the chest
+    } cases[] = {
+        {"WatchFire", {0.1f, 0, 1}, "goes to ChestBasic"},
+        {"Pine", {-1.5f, 0, 2}, "goes to ChestBasic"},
+        {"Fisher", {-1, 0, 1.5f}, "goes to ChestBasic"},
+        {"Pine", {0.7f, 0, 3}, "Needs a hatchet or hook"},
+        {"Fisher", {0.7f, 0, 2.5f}, "A friendly hello"},
+    };
+    for (const auto& [other, place, first] : cases)
+        for (const float aside : {45.0f, 65.0f, 90.0f})
+        {
+            SCOPED_TRACE(testing::Message() << other << " " << place.x << ", chest " << aside);
+            const auto things =
+                AddObjects(R"([{"template": ")" + std::string(other) + R"("}, {"template": "ChestBasic"}])");
+            things[0]->GetTransform().SetPosition(place);
+            things[1]->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, 4));
+            player->SetPosition({0, 0.05f, 0});
+            application.Run(6); // until he may be told the same again
+            for (const std::string& answer : {first, std::string("goes to ChestBasic")})
+            {
+                Tap(Key::E);
+                EXPECT_EQ(Answer(), answer);
+                application.Run(0.1);
+            }
+            for (const auto& thing : things)
+                DestroyNow(thing);
+        }
+}
+
 TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
 {
     RefusalReader refusals;

@@ -117,8 +117,9 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
     const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 1.8]}])").front();
     const auto answer = [&] { return After([&] { Tap(Key::E); }); };
     EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_Wood));
-    AddObjects(R"([{"template": "bag_pickup_floating", "position": [-3.2, 0.5, 2]}])");
-    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+    const auto bag = AddObjects(R"([{"template": "bag_pickup_floating", "position": [-3.2, 0.5, 2]}])").front();
+    EXPECT_EQ(answer(), "");
+    EXPECT_LT(glm::length((Place() - bag->GetTransform().Position()) * Vector3(1, 0, 1)), 3) << "he goes there";
 }
 
 // The first is what he looks at, or past; the second is what he means.
@@ -130,9 +131,9 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         const char *first, *second;
         Words answer; // or None, if a window opens
     } const cases[] = {
-        {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [2.9, 0, 1.7])",
-         Words::Why_TooFar},
-        {R"("template": "Palm1", "position": [0, 0, 1.8])", R"("template": "CampFire", "position": [2.9, 0, 1.7])",
+        {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [3.4, 0, 1.7])",
+         Words::None},
+        {R"("template": "Palm1", "position": [0.6, 0, 1.8])", R"("template": "CampFire", "position": [3.4, 0, 1.7])",
          Words::Why_Wood},
         {R"("template": "Palm1", "position": [0.9, 0, 1.8])", R"("template": "CampFire", "position": [0.5, 0, -2.2])",
          Words::Why_Behind},
@@ -141,10 +142,9 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {R"("template": "Barrel", "position": [-0.9, 0, 0.4])",
          R"("template": "loot_container_barrel", "position": [0.3, 0, -0.9])", Words::Why_Smash},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
-         R"("Remark": {"_icon": "people", "_why": "Why_Neighbour"}, "position": [-0.8, 0, 0.3])", Words::Why_Neighbour},
+         R"("Remark": {"_icon": "people", "_why": "Why_Neighbour"}, "position": [-0.8, 0, 0.3])", Words::None},
         {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
-         R"("template": "Villager", "position": [0.9, 0, 2.4], "NPCContext": {"_haveTasks": false})",
-         Words::Why_Neighbour},
+         R"("template": "Villager", "position": [0.9, 0, 2.4], "NPCContext": {"_haveTasks": false})", Words::None},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
         {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [0.3, 0, 2])",
@@ -152,7 +152,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {R"("template": "Tools", "position": [0, 0, 7])",
          R"("template": "Fisher", "position": [-0.9, 0, -0.4], "NavMeshAgent": {})", Words::Why_Neighbour},
         {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
-         R"("template": "Fisher", "position": [0.8, 0, -0.5], "NavMeshAgent": {})", Words::Why_Neighbour},
+         R"("template": "Fisher", "position": [0.8, 0, -0.5], "NavMeshAgent": {})", Words::None},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
