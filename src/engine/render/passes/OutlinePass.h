@@ -16,7 +16,9 @@ public:
     void Draw(WorldView& view, const World& world, const VisibleInstances& visible, Vector2 pixel);
 
 private:
-    ShaderProgram _program;
+    void DrawHiddenBodies(WorldView& view, const World& world, const VisibleInstances& visible);
+
+    ShaderProgram _program, _bodyProgram;
 };
 
 } // namespace Render
