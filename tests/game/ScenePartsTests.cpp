@@ -362,10 +362,12 @@ TEST_F(SceneParts, AStageCanOfferTheWayHome)
         void Show() { ++count; }
     } popup;
     Find<TeleporHomeModel>()->OnShowPopup.Add(&popup, &Popup::Show);
-    AddObjects(R"([{"name": "Home", "TeleportHomeMessageActivator": {}},
-        {"name": "Do", "DamageActivator": {"_onDamaged": [
-            {"object": "Home", "component": "TeleportHomeMessageActivator", "method": "Activate"}]}}])");
-    Do();
+    const auto objects = AddObjects(R"([{"name": "Home", "TeleportHomeMessageActivator": {}}])");
+    const BoundCall offer{.object = objects[0], .component = "TeleportHomeMessageActivator", .method = "Activate"};
+    offer();
+    EXPECT_EQ(popup.count, 0) << "the player has gone on since it was promised";
+    Find<TeleporHomeModel>()->SetOwed(true);
+    offer();
     EXPECT_EQ(popup.count, 1);
 }
 

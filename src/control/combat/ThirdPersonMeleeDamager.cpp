@@ -174,7 +174,7 @@ void ThirdPersonMeleeDamager::Hurt(Collider& target)
         Presses()->NoteHitCreature();
     target.GetComponent<IDamageable>()->Damage(DamageTo(*object), Player()->GetGameObject());
     if (isBarrel && (!health || health->IsDead()))
-        Presses()->NoteUsedUp();
+        Presses()->NoteUsedUp(*object);
     Core::Model<HintsModel>()->TryShowMinableToolHint(object);
     const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
     const bool isToHurt = HitZoneManager::IsAlive(target) || isBarrel;
@@ -244,7 +244,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     Strike(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), _target.work);
     if (!part || !part->IsActiveAndEnabled())
-        Presses()->NoteUsedUp();
+        Presses()->NoteUsedUp(*object);
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
     if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) ||

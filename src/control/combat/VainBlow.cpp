@@ -96,20 +96,22 @@ Game::Models::PressDispatcher& Dispatcher()
 
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
-    &VainBlow::TellOfFledPrey,     &VainBlow::TellOfCreature,
-    &VainBlow::IsForCreature,      &VainBlow::TellOfThingBesideDot,
-    &VainBlow::KnowsWhy,           &VainBlow::TellOfThingAtDot,
-    &VainBlow::TellHowToFish,      &VainBlow::TellOfWorkAtHand,
-    &VainBlow::TellOfRemarkAtHand, &VainBlow::TellOfCliff,
-    &VainBlow::TellOfThingAhead,   &VainBlow::TellOfNothingToTake,
-    &VainBlow::TellOfBattered,     &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,      &VainBlow::TellOfWorkFarOff,
+    &VainBlow::TellOfFledPrey,       &VainBlow::TellOfCreature,   &VainBlow::IsForCreature,
+    &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,         &VainBlow::TellOfThingAtDot,
+    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand, &VainBlow::TellOfUsedUp,
+    &VainBlow::TellOfRemarkAtHand,   &VainBlow::TellOfCliff,      &VainBlow::TellOfThingAhead,
+    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,   &VainBlow::TellOfWorkInPicture,
+    &VainBlow::TellOfScenery,        &VainBlow::TellOfWorkFarOff,
 };
 
 void VainBlow::TellWhy() const
 {
     if (!Dispatcher().IsNewWork())
+    {
+        if (!Game::IsAnEnemyNear(player.Position()))
+            TellOfUsedUp();
         return;
+    }
     for (const auto tell : reasons)
         if ((this->*tell)())
             return;
@@ -293,6 +295,23 @@ bool VainBlow::TellOfWorkAtHand() const
         place->TellTool();
     else
         TellToAim(*thing);
+    return true;
+}
+
+// The rubble of a rock, or the stump of a tree, which still looks like something to strike. The next one a step away
+// needs no words.
+bool VainBlow::TellOfUsedUp() const
+{
+    constexpr float step = 1, about = 60; // metres, degrees
+    const Ref<GameObject>& thing = Dispatcher().UsedUp();
+    if (!thing || Dispatcher().IsLeftOver())
+        return false;
+    const Vector3 level(1, 0, 1);
+    const Vector3 way = (thing->GetTransform().Position() - player.Position()) * level;
+    const bool isBefore = glm::length(way) < reach + step && Math::Angle(AimRay(player).direction * level, way) < about;
+    if (!isBefore || FindWork(reach + step, about))
+        return false;
+    Game::TellAbout(thing->GetTransform(), "hand", LocalizationKeyID::Why_Empty);
     return true;
 }
 

@@ -31,6 +31,7 @@ private:
     bool TellOfThingAtDot() const;
     bool TellHowToFish() const;
     bool TellOfWorkAtHand() const;
+    bool TellOfUsedUp() const;
     bool TellOfRemarkAtHand() const;
     bool TellOfCliff() const;
     bool TellOfThingAhead() const;

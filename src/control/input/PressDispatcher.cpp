@@ -439,8 +439,9 @@ void PressDispatcher::NoteHitCreature()
     _foughtAt = _hitCreatureAt = Time::Now();
 }
 
-void PressDispatcher::NoteUsedUp()
+void PressDispatcher::NoteUsedUp(const GameObject& thing)
 {
+    _usedUp = thing.GetTransform().GetGameObject();
     _usedUpAt = Time::Now();
 }
 } // namespace Game::Models

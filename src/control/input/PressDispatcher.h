@@ -59,7 +59,8 @@ public:
     // Whether the player looks past the thing that he could use. Then only its key uses it, or a finger on its symbol.
     bool IsFarFromDot() const;
     void NoteBlowAtOther() { _otherPress = _pressCount; }
-    void NoteUsedUp();
+    void NoteUsedUp(const GameObject& thing);
+    const Ref<GameObject>& UsedUp() const { return _usedUp; } // the latest, or none
     void NoteHitCreature();
 
     void Awake() override;
@@ -133,5 +134,6 @@ private:
     double _dangerSeenAt = longAgo; // unscaled
     int _otherPress = -1;           // the latest press whose blows reached anything but the player's own things
     double _usedUpAt = longAgo;     // when a tree or rock gave its last piece
+    Ref<GameObject> _usedUp;        // that tree or rock
 };
 } // namespace Game::Models

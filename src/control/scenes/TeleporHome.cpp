@@ -159,10 +159,10 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player once he has read the news of what he came for and no foe is about: while he stands there with idle
-// hands, as the window would take what he does out of them. Nobody is asked who has gone on his way since, has been
-// home or has begun a new life. A player who has left a dungeon by then is asked on the island; one who has ended the
-// game, in the next one.
+// Asks the player as soon as he has read the news of what he came for and no foe is about, or never: a little later the
+// window would come in the middle of something else. So nobody is asked who has gone on his way or gathered anything
+// since, has been home or has begun a new life. A player who has left a dungeon by then is asked on the island; one who
+// has ended the game, in the next one.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
@@ -191,29 +191,39 @@ private:
     }
     void OnShowPopup()
     {
-        _askedAt = Time::Now();
-        _coroutineModel->BreakeCoroutine(corIndex);
+        Stop();
         corIndex = _coroutineModel->InitCoroutine(ShowSoon());
+    }
+    void Stop()
+    {
+        _coroutineModel->BreakeCoroutine(corIndex);
+        _isDue = false;
     }
     Routine ShowSoon()
     {
+        constexpr double patience = 12; // seconds
+        const double end = Time::Now() + patience;
         co_await Seconds(_teleporHomeModel->ShowDelay());
         const Vector3 arrival = _player->GetTransform().Position();
-        while (!IsFree() && !HasGoneOn(arrival))
+        while (!IsFree() && !HasGoneOn(arrival) && Time::Now() < end)
+        {
+            _isDue = _isDue || IsAtPeace();
             co_await Seconds(0.1f);
-        if (HasGoneOn(arrival))
-            _teleporHomeModel->SetOwed(false);
+        }
+        _isDue = false;
+        if (HasGoneOn(arrival) || !IsFree())
+            LetGo();
         else if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
     void Process() override
     {
+        if (!_teleporHomeModel->IsOwed())
+            _earnedAt = Time::Now();
         if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading())
             return;
         if (IsBusy())
             _busyAt = Time::Now();
-        if (const auto hands = PlayerInput::Instance(); hands && hands->MoveInput() != Vector2(0, 0))
-            _walkedAt = Time::Now();
         if (Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
@@ -222,17 +232,25 @@ private:
     }
     void Forget()
     {
-        _coroutineModel->BreakeCoroutine(corIndex);
+        Stop();
         _teleporHomeModel->SetOwed(false);
     }
-    // Between two blows or finds he isn't free yet.
+    // Whoever does something else in a dungeon is still asked when he comes out of it.
+    void LetGo()
+    {
+        if (_playerScenesModel->PlayerIsOnMainLocation())
+            _teleporHomeModel->SetOwed(false);
+    }
+    bool IsAtPeace() const
+    {
+        return !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) &&
+               !IsAnEnemyNear(_player->GetTransform().Position()) && !IsAnyoneToFight(_player->GetTransform());
+    }
+    // Between two blows he isn't free yet.
     bool IsFree() const
     {
-        constexpr float work = 3, rest = 0.7f; // seconds
-        const double now = Time::Now();
-        return now - _busyAt > work && now - _walkedAt > rest &&
-               !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) &&
-               !IsAnEnemyNear(_player->GetTransform().Position()) && !IsAnyoneToFight(_player->GetTransform());
+        constexpr float rest = 1.5f; // seconds
+        return Time::Now() - _busyAt > rest && IsAtPeace();
     }
     // Only on the island: in a dungeon he may have to pass other rooms first.
     bool HasGoneOn(const Vector3& arrival) const
@@ -242,13 +260,14 @@ private:
         return _playerScenesModel->PlayerIsOnMainLocation() &&
                Math::Distance(_player->GetTransform().Position(), place) > far;
     }
-    // Whoever gathers things for long has gone on, too.
+    // Whoever fells, mines or loots has gone on, too.
     void OnGathered(const MessageInventoryGatheredData&)
     {
-        constexpr double loot = 30; // seconds in which he takes what lies about the find
-        _busyAt = Time::Now();
-        if (_teleporHomeModel->IsOwed() && _playerScenesModel->PlayerIsOnMainLocation() && _busyAt - _askedAt > loot)
-            Forget();
+        constexpr double loot = 12; // seconds in which he takes what lies about the find
+        if (!_teleporHomeModel->IsOwed() || (!_isDue && Time::Now() - _earnedAt < loot))
+            return;
+        Stop();
+        LetGo();
     }
     // A window that opened now would take what he does out of his hands.
     bool IsBusy() const
@@ -274,10 +293,11 @@ private:
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ActionsLogModel> _actionsLogModel;
     int corIndex = -1;
-    double _nextLook = 0;                    // for whether the player is home
-    double _busyAt = -100, _walkedAt = -100; // when he last was busy or walking
-    double _askedAt = 0;                     // when he was to be asked
-    Ref<Views::IView> _view;                 // or none
+    bool _isDue = false;     // he is asked as soon as his hands are free
+    double _nextLook = 0;    // for whether the player is home
+    double _busyAt = -100;   // when he last was
+    double _earnedAt = 0;    // when he was promised the way home
+    Ref<Views::IView> _view; // or none
 };
 REGISTER_TYPE(TeleporHomeController)
 } // namespace Controllers

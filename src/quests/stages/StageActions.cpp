@@ -120,13 +120,14 @@ private:
 };
 REGISTER_TYPE(ChangeLocation)
 
-// Offers the way home, except during the first lessons, which lead the player themselves.
+// Offers the way home, except during the first lessons, which lead the player themselves. What was promised is offered
+// only if the player hasn't gone on meanwhile.
 class TeleportHomeMessageActivator : public Component
 {
 public:
     void Activate()
     {
-        if (Core::Model<TutorialModel>()->IsComplete())
+        if (Core::Model<TeleporHomeModel>()->IsOwed())
             Core::Model<TeleporHomeModel>()->ShowPopup();
     }
     // If the game ends before the offer, the next start makes it.

@@ -3,8 +3,6 @@
 #include "engine/log/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/time/GameTimeModel.h"
 #include "world/treasure/CoastChests.h"
 #include "world/treasure/TreasureCursors.h"
@@ -42,18 +40,8 @@ class CoastLootPopupViewController : public TreasureLootPopupViewController
 {
 private:
     void OnChestOpen() override { _coastLootChestModel->OnChestOpen(); }
-    // Nobody would walk to the other chests by the sea now, if he knew.
-    void OnItemsTaken() override
-    {
-        TreasureLootPopupViewController::OnItemsTaken();
-        _messagesModel->Hint(
-            "clock", _texts->GetString(LocalizationKeyID::Why_Wait),
-            _texts->GetString(LocalizationKeyID::Why_Shore_Help));
-    }
 
     Injected<CoastLootChestModel> _coastLootChestModel;
-    Injected<Models::LocalizationModel> _texts;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
 };
 REGISTER_TYPE(CoastLootPopupViewController)
 

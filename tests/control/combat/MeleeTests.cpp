@@ -29,6 +29,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokenTarget.h"
 #include "world/mineables/MineableObject.h"
+#include "world/mineables/MinebleFractureObject.h"
 
 using namespace Game::Models;
 using testing::Contains;
@@ -724,6 +725,28 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     DestroyNow(chicken);
     const auto wolf = AddFoe("animal_wolf", {0, 0, -5});
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
+}
+
+TEST_F(MeleeTest, WhoeverStrikesOnAtTheRubbleOfARockIsToldUnlessTheNextRockIsAhead)
+{
+    TakeInHand("tool_pickaxe");
+    const auto rock = AddObjects(R"([{"template": "Rock1", "position": [0, 0, 1.7]}])").front();
+    application.Run(0.5);
+    const auto place = rock->GetComponent<Game::MinebleFractureObject>();
+    for (int blows = 0; place->ResourceValue() > 0 && blows < 20; ++blows)
+        Swing();
+    ASSERT_EQ(place->ResourceValue(), 0);
+    EXPECT_EQ(refusals, 0);
+    Swing();
+    EXPECT_EQ(refusals, 1);
+    application.Run(6);
+    Swing();
+    EXPECT_EQ(refusals, 2) << "later, too";
+    application.Run(6);
+    AddObjects(R"([{"template": "Rock1", "position": [0.5, 0, 3]}])");
+    refusedThing.clear();
+    Swing();
+    EXPECT_EQ(refusals, 2);
 }
 
 TEST_F(MeleeTest, AVainBlowSpeaksOfTheTreeThatATaskWantsRatherThanOfWhatStandsNearer)

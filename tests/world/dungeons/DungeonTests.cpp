@@ -507,15 +507,10 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     application.Run(3);
     EXPECT_FALSE(popup()) << "while he jumps";
     Release(Key::Space);
-    Find<InventoryOperationsModel>()->AddItemToPlayer("Stone", 1);
-    application.Run(2);
-    EXPECT_FALSE(popup()) << "between two finds";
     Press(Key::D);
-    application.Run(3);
-    EXPECT_FALSE(popup()) << "while he walks";
+    application.Run(2);
     Release(Key::D);
-    application.Run(1);
-    ASSERT_TRUE(popup());
+    ASSERT_TRUE(popup()) << "while he walks";
     Press(Key::Escape); // he meant something else, as the window has just opened by itself
     Release(Key::Escape);
     application.Run(0.6);
@@ -564,6 +559,30 @@ TEST_F(DungeonTest, WhoeverHasGoneOnIsNotOfferedTheWayHome)
         if (popup())
             Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
     }
+}
+
+TEST_F(DungeonTest, WhoeverDoesSomethingElseIsNotOfferedTheWayHome)
+{
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    const auto gather = [] { Find<InventoryOperationsModel>()->AddItemToPlayer("Stone", 1); };
+    const Vector3 place = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    player->SetPosition(place + Vector3(0, 1, 70));
+    Find<TeleporHomeModel>()->ShowPopup();
+    Press(Key::Space);
+    application.Run(13);
+    Release(Key::Space);
+    application.Run(5);
+    EXPECT_FALSE(popup()) << "long after the find";
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(1);
+    gather(); // what lies beside the find
+    Press(Key::Space);
+    application.Run(2);
+    EXPECT_TRUE(Find<TeleporHomeModel>()->IsOwed());
+    gather();
+    Release(Key::Space);
+    application.Run(5);
+    EXPECT_FALSE(popup()) << "after he has gathered on";
 }
 
 TEST_F(DungeonTest, AGameThatOwesTheWayHomeBeginsWithoutAFault)
