@@ -114,7 +114,7 @@ void Drawing::Show(Camera& camera)
                 {
                     world.instances[k].outline = ColorOf(*outline);
                     world.instances[k].isOutlineOnTop |= outline->isOnTop;
-                    world.instances[k].showsHiddenBody |= outline->showsBody;
+                    world.instances[k].showsBodyOnTop |= outline->showsBody;
                 }
     }
     if (showsGizmos)

@@ -9,7 +9,7 @@ public:
     // An index into the colours of Drawing.
     int color = 0;
     bool isOnTop = false;   // also shows where something hides it
-    bool showsBody = false; // and so does a tinted body within the rim
+    bool showsBody = false; // and its tinted body, within the rim
 
     void OnEnable() override;
     void OnDisable() override;

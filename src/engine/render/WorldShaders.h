@@ -262,7 +262,7 @@ out vec4 result;
 void main() { result = plainColor; })";
 
 // What is seen through a wall: its sides differ in brightness, so that it has a shape.
-inline const char* const hiddenBodyFragmentShader = R"(
+inline const char* const bodyFragmentShader = R"(
 in vec3 worldPosition;
 uniform vec4 plainColor;
 out vec4 result;

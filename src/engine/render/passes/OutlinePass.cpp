@@ -12,7 +12,7 @@ namespace Render
 
 OutlinePass::OutlinePass()
     : _program(instanceVertexShader, plainFragmentShader),
-      _bodyProgram(instanceVertexShader, hiddenBodyFragmentShader)
+      _bodyProgram(instanceVertexShader, bodyFragmentShader)
 {
 }
 
@@ -56,26 +56,25 @@ void OutlinePass::Draw(WorldView& view, const World& world, const VisibleInstanc
                 }
             });
     }
-    DrawHiddenBodies(view, world, visible);
     glStencilMask(~0u);
-    _program.Use();
     _program.Set("shift", Vector2());
     glEnable(GL_DEPTH_TEST);
     glDisable(GL_STENCIL_TEST);
 }
 
 // The rims on top have left their silhouettes in the stencil. Each pixel is painted once.
-void OutlinePass::DrawHiddenBodies(WorldView& view, const World& world, const VisibleInstances& visible)
+void OutlinePass::DrawBodies(WorldView& view, const World& world, const VisibleInstances& visible)
 {
     constexpr int bit = SolidPass::outlineBit;
-    const auto showsBody = [&](uint32_t index) { return world.instances[index].showsHiddenBody; };
+    const auto showsBody = [&](uint32_t index) { return world.instances[index].showsBodyOnTop; };
     if (std::ranges::none_of(visible.outlined, showsBody))
         return;
     _bodyProgram.Use();
     _bodyProgram.Set("viewProjection", view.viewProjection);
     _bodyProgram.Set("shift", Vector2());
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_GREATER);
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_STENCIL_TEST);
+    glStencilMask(bit);
     glStencilFunc(GL_EQUAL, bit, bit | SolidPass::skinBit); // figures hide it as usual
     glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
     for (const uint32_t index : visible.outlined)
@@ -84,7 +83,9 @@ void OutlinePass::DrawHiddenBodies(WorldView& view, const World& world, const Vi
             _bodyProgram.Set("plainColor", world.instances[index].outline);
             view.Submit(_bodyProgram, world.instances[index]);
         }
-    glDepthFunc(GL_LEQUAL);
+    glStencilMask(~0u);
+    glDisable(GL_STENCIL_TEST);
+    glEnable(GL_DEPTH_TEST);
 }
 
 } // namespace Render

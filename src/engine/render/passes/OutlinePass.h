@@ -14,10 +14,11 @@ class OutlinePass
 public:
     OutlinePass();
     void Draw(WorldView& view, const World& world, const VisibleInstances& visible, Vector2 pixel);
+    // Fills some of them, also where a wall hides the thing. It comes after all else, as walls that give way leave
+    // traces.
+    void DrawBodies(WorldView& view, const World& world, const VisibleInstances& visible);
 
 private:
-    void DrawHiddenBodies(WorldView& view, const World& world, const VisibleInstances& visible);
-
     ShaderProgram _program, _bodyProgram;
 };
 
