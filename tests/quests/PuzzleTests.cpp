@@ -200,7 +200,7 @@ TEST_F(PuzzleTest, AHeldButtonSwitchesASkullOnceAndEachPressAgain)
             isOn = !isOn;
             EXPECT_EQ(trigger->IsActive(), isOn) << "two clicks with " << weapon << " after " << pause;
         }
-        Find<PressDispatcher>()->NoteUsedUp();
+        Find<PressDispatcher>()->NoteUsedUp(*AddObjects(R"([{"name": "Rock"}])").front());
         press(0.1, 0.05);
         application.Run(2);
         EXPECT_EQ(trigger->IsActive(), isOn) << "a click that was meant for the rock beside it";

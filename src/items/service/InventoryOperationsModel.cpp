@@ -149,7 +149,8 @@ std::array<Ref<ItemsContainer>, 2> InventoryOperationsModel::PlacesFor(const Ite
 {
     std::array<Ref<ItemsContainer>, 2> places{
         Core::Model<InventoryModel>()->ItemsContainer(), Core::Model<HotBarModel>()->ItemsContainer()};
-    if (isHotBarFirst || item.IsForHand())
+    const bool isSpare = item.StackSize == 1 && places[1]->IsHasItem(item.Id); // it would take the place of a new tool
+    if (isHotBarFirst || (item.IsForHand() && !isSpare))
         std::swap(places[0], places[1]);
     return places;
 }
