@@ -96,7 +96,7 @@ Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
         thing = Find(IsUsedForTask, reach, allRound); // he has come for it
     if (!thing)
         thing = Find(IsUsedBeside, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
-    if (!thing && looksAtNothing)
+    if (!thing)
         thing = Find(IsLoot, atFeet, allRound); // between him and the camera, where he still sees it
     const Ref<Camera> camera = Camera::Main();
     return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;

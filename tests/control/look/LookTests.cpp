@@ -591,7 +591,7 @@ TEST_F(LookTest, TheKeyTakesLootThatLiesBetweenThePlayerAndTheCamera)
     const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
     const Ref<GameObject> bag = Game::PutIntoWorld(rope, {-0.3f, 0, -1.4f}).GetGameObject();
     application.Run(2);
-    const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey(true);
+    const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey(false);
     ASSERT_TRUE(forKey);
     EXPECT_EQ(Ref(forKey->GetGameObject()), bag);
 }
