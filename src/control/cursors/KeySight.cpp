@@ -90,11 +90,14 @@ KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player)) {
 
 Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
 {
+    constexpr float atFeet = 1.7f; // metres
     Ref<Collider> thing = Find(IsUsableButNoHouse, reach, widest);
     if (!thing)
         thing = Find(IsUsedForTask, reach, allRound); // he has come for it
     if (!thing)
         thing = Find(IsUsedBeside, reach, looksAtNothing ? besidePlayer : UsableThings::widest);
+    if (!thing)
+        thing = Find(IsLoot, atFeet, allRound); // between him and the camera, where he still sees it
     const Ref<Camera> camera = Camera::Main();
     return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;
 }

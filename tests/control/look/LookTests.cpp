@@ -586,6 +586,16 @@ TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
     }
 }
 
+TEST_F(LookTest, TheKeyTakesLootThatLiesBetweenThePlayerAndTheCamera)
+{
+    const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+    const Ref<GameObject> bag = Game::PutIntoWorld(rope, {-0.3f, 0, -1.4f}).GetGameObject();
+    application.Run(2);
+    const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey(false);
+    ASSERT_TRUE(forKey);
+    EXPECT_EQ(Ref(forKey->GetGameObject()), bag);
+}
+
 TEST_F(LookTest, NothingIsOfferedThroughAWall)
 {
     const Ref<GameObject> box = Put("items_box_wooden_small", 9), wall = Put("defense_wall_wood_high", 9);
