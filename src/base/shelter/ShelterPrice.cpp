@@ -29,15 +29,13 @@ namespace
 {
 bool IsWanted()
 {
-    return Core::Model<Models::TutorialModel>()->IsComplete() &&
-           Core::Model<Models::SheltersModel>()->IsBuyed(ShelterModelID::Ship) &&
-           Core::Model<Models::QuestsModel>()->UpgradeStage();
+    return Core::Model<Models::TutorialModel>()->IsComplete() && Core::Model<Models::QuestsModel>()->UpgradeStage();
 }
 } // namespace
 
 const ItemData* FindThingToCraft()
 {
-    if (!IsWanted())
+    if (!IsWanted() || !Core::Model<Models::SheltersModel>()->IsBuyed(ShelterModelID::Ship))
         return nullptr;
     const ItemData* first = nullptr;
     for (const ShelterCost& cost : Items())
