@@ -68,7 +68,7 @@ Ref<GameObject> FindBesideFoe()
     const auto look = Player()->RaycastData.Value();
     const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
     const Ref<Collider> thing =
-        foe && HitZoneManager::IsAlive(*foe) ? KeySight(Player()->GetTransform()).FindForKey(false) : nullptr;
+        foe && HitZoneManager::IsAlive(*foe) ? KeySight(Player()->GetTransform()).FindForKey() : nullptr;
     return thing ? Ref(thing->GetGameObject()) : nullptr;
 }
 } // namespace

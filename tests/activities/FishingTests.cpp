@@ -10,6 +10,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/ViewConfigID.h"
+#include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
@@ -215,6 +216,21 @@ TEST_F(Fishing, FromADockTheFloatLandsBeyondItAndTheLineLiesOverItsEdge)
     EXPECT_EQ(fishing->State(), FishingState::pulling);
     for (; fishing->State() == FishingState::pulling; application.Run(0.1))
         EXPECT_FALSE(passesBoards());
+}
+
+TEST_F(Fishing, TheFloatLandsWhereABarrelOnTheDockDoesntHideIt)
+{
+    AddObjects(R"([
+        {"layer": "Scenery", "position": [0, -0.1, 7], "BoxCollider": {"size": [6, 0.2, 8]}},
+        {"position": [0.4, 0.25, 10], "BoxCollider": {"size": [1.6, 0.5, 0.8]}}])");
+    TakeRod();
+    Cast();
+    ASSERT_EQ(fishing->State(), FishingState::biting);
+    const Vector3 eye = Camera::Main()->GetTransform().Position();
+    const Vector3 sight = fishing->FishingPoint() - eye;
+    RaycastHit hit;
+    EXPECT_FALSE(Physics::Raycast({eye, sight}, hit, glm::length(sight), Layers::Visible, Triggers::Ignore))
+        << hit.collider->GetGameObject().Name();
 }
 
 TEST_F(Fishing, WaterIsDeepEnoughFromItsLeastDepthOn)

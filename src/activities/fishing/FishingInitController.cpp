@@ -14,6 +14,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
+#include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -103,27 +104,32 @@ private:
     }
 
     // On the surface below the point, or beyond the dock that lies over it; if possible where the player sees the
-    // float.
+    // float. What stands between him and the camera becomes transparent.
     std::optional<Vector3> FindOpenWater(Vector3 point, const Ray& view, float surface) const
     {
         constexpr float step = 0.25f;
         constexpr float farthest = 15;
         constexpr float gap = 0.3f;   // wider than those between boards
         constexpr float dive = 0.25f; // keeps the float in sight also when a fish pulls it down
+        constexpr float breadth = 0.15f;
         const Vector3 ahead = Math::Normalize(view.direction * Vector3(1, 0, 1));
         const LayerMask solid = _fishingModel->FishingBottomMask;
+        const LayerMask hiding = solid | Layers::MaskOf({"Default"}); // the barrels on a dock, too
+        const Vector3 eye = Camera::Main() ? Camera::Main()->GetTransform().Position() : view.origin;
         point.y = std::max(point.y, surface) + 1; // above what stands on the boards
         // How far the middle of a sphere falls until its lower end is at the least depth.
         const float fall = point.y - surface + _fishingModel->FishingMinDepth - gap;
         std::optional<Vector3> nearest;
         for (float way = 0; way < farthest; way += step, point += ahead * step)
         {
-            RaycastHit bottom;
-            if (Physics::SphereCast({point, -Math::Up}, gap, bottom, fall, solid, Triggers::Ignore))
+            RaycastHit hit;
+            if (Physics::SphereCast({point, -Math::Up}, gap, hit, fall, solid, Triggers::Ignore))
                 continue;
             const Vector3 place(point.x, surface, point.z);
-            const Vector3 sight = place - Math::Up * dive - view.origin;
-            if (!Physics::Raycast({view.origin, sight}, glm::length(sight), solid, Triggers::Ignore))
+            const Vector3 bottom = place - Math::Up * dive, toPlayer = view.origin - eye;
+            const float before = glm::dot(toPlayer, ahead) / std::max(glm::dot(bottom - eye, ahead), step);
+            const Vector3 from = Math::Lerp(eye, bottom, Math::Clamp01(before)), sight = bottom - from;
+            if (!Physics::SphereCast({from, sight}, breadth, hit, glm::length(sight), hiding, Triggers::Ignore))
                 return place;
             nearest = nearest.value_or(place);
         }
@@ -133,7 +139,9 @@ private:
     void ThrowStartHandler()
     {
         _isThrown = true;
-        _fishingModel->ThrowInited(FindLanding().point);
+        const Landing landing = FindLanding();
+        _hasToldWhy = TellIfInVain(landing);
+        _fishingModel->ThrowInited(landing.point);
     }
 
     void ThowCheck()
@@ -141,17 +149,28 @@ private:
         if (!std::exchange(_isThrown, false))
             return; // the cast has been ended, and the model told
         const Landing landing = FindLanding();
-        const bool isFishThere = landing.zone && landing.zone->IsFishHere();
-        const MaybeRefusal whyNot = WhyNotHere();
-        if (isFishThere && !whyNot)
+        if (HasFish(landing) && !WhyNotHere())
             return _fishingModel->Fishing(true, landing.point, landing.zone);
         _fishingModel->Fishing(false, {}, {});
+        if (!_hasToldWhy)
+            TellIfInVain(landing);
+    }
+
+    static bool HasFish(const Landing& landing) { return landing.zone && landing.zone->IsFishHere(); }
+
+    // As soon as he casts, rather than once the float lies there.
+    bool TellIfInVain(const Landing& landing)
+    {
+        const MaybeRefusal whyNot = WhyNotHere();
         if (whyNot)
             _messagesModel->Refuse(*whyNot);
-        else if (!isFishThere && IsFishFarther())
+        else if (HasFish(landing))
+            return false;
+        else if (IsFishFarther())
             _messagesModel->Refuse("fish", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
         else
             _messagesModel->Hint("fish", _localizationModel->GetString(LocalizationKeyID::Text_NoFish));
+        return true;
     }
 
     // While the button that casts is hidden, its key says why.
@@ -281,7 +300,8 @@ private:
 
     static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
     Ref<SavableItem> _rod;
-    bool _isThrown = false; // the float is in the air
+    bool _isThrown = false;   // the float is in the air
+    bool _hasToldWhy = false; // this cast is in vain, and he knows why
     double _woundedAt = -100;
 };
 REGISTER_TYPE(FishingInitController)

@@ -35,13 +35,14 @@ void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color)
                 material->color = color;
 }
 
-void PreviewRim::Begin(const std::vector<Ref<Renderer>>& preview)
+void PreviewRim::Begin(const std::vector<Ref<Renderer>>& preview, bool showsBody)
 {
     _outlines.clear();
     for (const Ref<Renderer>& renderer : preview)
     {
         Outline& outline = renderer->GetGameObject().AddComponent<Outline>();
         outline.isOnTop = true;
+        outline.showsBody = showsBody;
         _outlines.push_back(outline);
     }
 }

@@ -19,7 +19,7 @@ void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color);
 class PreviewRim
 {
 public:
-    void Begin(const std::vector<Ref<Renderer>>& preview);
+    void Begin(const std::vector<Ref<Renderer>>& preview, bool showsBody = false);
     void SetFits(bool fits); // green or red
 
 private:

@@ -1,10 +1,8 @@
 #include "base/framework/PartBehaviour.h"
 
 #include "base/framework/BuildManager.h"
-#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
@@ -327,15 +325,11 @@ Ref<Collider> PartBehaviour::CheckElementsClippingOnSocket(int mask) const
         [](const Collider& thing) { return static_cast<bool>(PartOf(thing)); });
 }
 
-Ref<Collider> PartBehaviour::FindLastingHindranceOfWalls(int mask) const
+Ref<Collider> PartBehaviour::FindWhereWallsStand(int mask, const std::function<bool(const Collider&)>& counts) const
 {
     constexpr float bottom = 0.75f, top = 3.15f, thickness = 0.24f; // metres, of a wall on a floor
     const Vector3 size(MeshBounds.extents.x * 2 + thickness, top - bottom, MeshBounds.extents.z * 2 + thickness);
-    return FindClipping(
-        {{0, (bottom + top) / 2, 0}, size / 2.0f}, mask,
-        [](const Collider& thing) {
-            return WhyInTheWay(thing) == LocalizationKeyID::Why_Thing && HelpInTheWay(thing) == LocalizationKeyID::None;
-        });
+    return FindClipping({{0, (bottom + top) / 2, 0}, size / 2.0f}, mask, counts);
 }
 
 bool PartBehaviour::CheckStability() const

@@ -37,7 +37,7 @@ void BuildingHelpers::SpawnPreview(const Ref<GameObject>& prefab)
     m_CurrentPreview->GetTransform().SetPosition(outOfSight);
     CurrentPreviewPiece = m_CurrentPreview->GetComponent<BuildingPiece>();
     CurrentPreviewPiece->SetState(PieceState::Preview);
-    _rim.Begin(CurrentPreviewPiece->Renderers());
+    _rim.Begin(CurrentPreviewPiece->Renderers(), true); // nobody takes a rim on a wall for a box in the room behind it
 }
 
 void BuildingHelpers::ClearPreview()
@@ -66,11 +66,15 @@ void BuildingHelpers::LookForSnaps()
     }
     else
     {
-        const std::optional<Room> room = IsGate() ? std::nullopt : Room::Around(*m_Transform, m_FreePlacementMask);
+        const std::optional<Room> room = IsGate() ? std::nullopt : Room::MeantBy(*m_Transform, m_FreePlacementMask);
         const std::optional<Vector3> place =
             room ? room->FloorUnder(Camera::Main()->ViewportRay({0.5f, 0.5f})) : std::nullopt;
         if (place)
+        {
             PutPreview(*place);
+            room->KeepInside(
+                m_CurrentPreview->GetTransform(), CurrentPreviewPiece->Bounds()); // on its side of a doorway
+        }
         if (place || RaycastAndPlace())
             _snapped = true;
         else

@@ -2,7 +2,9 @@
 
 #include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
@@ -27,12 +29,55 @@ Vector3 Way(int number)
 }
 } // namespace
 
-std::optional<Room> Room::Around(const Transform& player, int walls)
+std::optional<Room> Room::MeantBy(const Transform& player, int walls)
+{
+    const std::optional<Room> next = BehindDoorway(player, walls);
+    return next ? next : Around(player.Position(), walls);
+}
+
+// The one that the dot looks into. Whoever stands in the doorway itself may also look past its posts.
+std::optional<Room> Room::BehindDoorway(const Transform& player, int walls)
+{
+    constexpr float farthest = 2.5f, inIt = 0.6f; // metres from the player to the doorway
+    constexpr float half = 0.6f, height = 2.2f;   // of the opening
+    constexpr float sideways = 0.35f;             // along the wall rather than across it
+    constexpr float beyond = 0.35f, knee = 0.5f;
+    const Ray view = Camera::Main()->ViewportRay({0.5f, 0.5f});
+    for (const Ref<Collider>& part : Physics::OverlapSphere(player.Position(), farthest, walls, Triggers::Ignore))
+    {
+        const Ref<NavMeshObstacle> wall = part->GetComponent<NavMeshObstacle>();
+        if (!wall || !wall->isDoorway)
+            continue;
+        const Transform& doorway = wall->GetTransform();
+        const Vector3 feet = doorway.InverseTransformPoint(player.Position());
+        const Vector3 start = doorway.InverseTransformPoint(view.origin);
+        const Vector3 way = glm::inverse(doorway.Rotation()) * view.direction;
+        if (way.z == 0)
+            continue;
+        const Vector3 crossing = start - way * (start.z / way.z);
+        const float side = way.z > 0 ? 1.0f : -1.0f;
+        const bool looksThrough =
+            feet.z * side < 0 && std::abs(crossing.x) < half && crossing.y > 0 && crossing.y < height;
+        const bool isInIt = std::abs(feet.x) < half && std::abs(feet.z) < inIt && std::abs(way.z) > sideways;
+        if (!looksThrough && !isInIt)
+            continue;
+        const Vector3 place = doorway.TransformPoint({0, 0, beyond * side}) + Math::Up * 0.05f;
+        const Vector3 from = player.Position() + Math::Up * knee, to = place + Math::Up * knee - from;
+        RaycastHit door;
+        if (Physics::Raycast({from, to}, door, glm::length(to), walls, Triggers::Ignore))
+            continue;
+        if (const std::optional<Room> room = Around(place, walls))
+            return room;
+    }
+    return {};
+}
+
+std::optional<Room> Room::Around(const Vector3& place, int walls)
 {
     constexpr float knee = 0.5f;
-    constexpr int closed = 6; // of the ways around him
+    constexpr int closed = 6; // of the ways around it
     RaycastHit hit;
-    const Vector3 start = player.Position() + Math::Up * knee;
+    const Vector3 start = place + Math::Up * knee;
     if (!Physics::Raycast({start, -Math::Up}, hit, 2 * knee, walls, Triggers::Ignore) || !IsPartOfHouse(hit))
         return {};
     const Room room({start.x, hit.point.y + lintel, start.z}, hit.point.y, walls);

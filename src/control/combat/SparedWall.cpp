@@ -53,13 +53,14 @@ bool SparedWall::Warn(const Transform& player, const BlowTarget& target, float t
     const Ref<Collider> beside =
         UsableThings([](GameObject& thing) { return bool(thing.GetComponent<MineableObject>()); })
             .FindAhead(player, AimRay(player), near, allRound, Layers::MaskOf({"Default"}));
-    return beside && target.IsFitting(*beside->GetComponent<MineableObject>()) && Warn(wall);
+    return Warn(wall, beside && target.IsFitting(*beside->GetComponent<MineableObject>()));
 }
 
-bool SparedWall::Warn(const Ref<GameObject>& wall)
+bool SparedWall::Warn(const Ref<GameObject>& wall, bool isBesideWork)
 {
-    constexpr double readable = 3, recent = 10; // seconds since a warning
-    constexpr int enough = 2;
+    constexpr double recent = 10; // seconds since a warning
+    const double readable = isBesideWork ? 3 : 1;
+    const int enough = isBesideWork ? 2 : 1;
     const int press = Core::Model<PressDispatcher>()->PressCount();
     const double since = Time::Now() - _warnedAt;
     if (std::exchange(_wall, wall) != wall || since > recent)

@@ -12,9 +12,9 @@ bool ShowsHealth(const Collider& part);
 // The part of a building that a blow would damage, with a tool that reaches so far, or none.
 Ref<GameObject> FindStruckBuilding(const Transform& player, float tool);
 
-// Keeps the player's walls from blows that were meant for the tree or the rock beside them. Whoever fells that tree
-// easily has the dot on the wall, so an intact wall only gives way at the third press, or after some seconds of blows,
-// as he has been told twice by then.
+// Keeps the player's walls from a click that was meant for something else. An intact wall only gives way at the second
+// press, or to whoever holds the button, as he has been told by then. Whoever fells the tree beside it easily has the
+// dot on the wall, so he is told twice.
 class SparedWall
 {
 public:
@@ -23,7 +23,7 @@ public:
     void Forget() { _warnings = 0; } // he doesn't insist on the wall
 
 private:
-    bool Warn(const Ref<GameObject>& wall);
+    bool Warn(const Ref<GameObject>& wall, bool isBesideWork);
 
     Ref<GameObject> _wall;
     int _warnings = 0, _warnedPress = -1;

@@ -298,13 +298,13 @@ bool VainBlow::TellOfWorkAtHand() const
     return true;
 }
 
-// The rubble of a rock, or the stump of a tree, which still looks like something to strike. The next one a step away
-// needs no words.
+// The rubble of a rock, which still looks like something to strike; that a tree has fallen is plain. The next rock a
+// step away needs no words.
 bool VainBlow::TellOfUsedUp() const
 {
     constexpr float step = 1, about = 60; // metres, degrees
     const Ref<GameObject>& thing = Dispatcher().UsedUp();
-    if (!thing || Dispatcher().IsLeftOver())
+    if (!thing || thing->Tag() != "Rock" || Dispatcher().IsLeftOver())
         return false;
     const Vector3 level(1, 0, 1);
     const Vector3 way = (thing->GetTransform().Position() - player.Position()) * level;

@@ -373,7 +373,7 @@ void CursorController::PlaceSigns()
     const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
     const bool isForOther = hasKey && CanInteract() && IsFreeForOther();
     if (_dot)
-        _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey(!_target) : nullptr, player.Position(), *camera);
+        _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey() : nullptr, player.Position(), *camera);
 }
 
 // Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the

@@ -338,8 +338,7 @@ bool TellWhyNothingIsUsed(const Transform& player, Ref<GameObject>& answered)
     const Ref<Collider> farther = looksPast && !meant.farther
                                       ? sight.Find(OffersItself, isAnythingAhead ? nearer : KeySight::far, inView)
                                       : meant.farther;
-    const Ref<Collider> vain =
-        isAnythingAhead || farther ? meant.useless : sight.Find(IsNotForTheKey, nearer, inView);
+    const Ref<Collider> vain = isAnythingAhead || farther ? meant.useless : sight.Find(IsNotForTheKey, nearer, inView);
     if (!farther && !isAnythingAhead && !vain)
     {
         Ref<Collider> other = sight.Find(IsForTask, KeySight::far, KeySight::widest); // such as a bell to strike

@@ -96,13 +96,16 @@ bool IsNeighbour(const Remark& remark)
 
 KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player)) {}
 
-Ref<Collider> KeySight::FindForKey(bool looksAtNothing) const
+Ref<Collider> KeySight::FindForKey() const
 {
+    constexpr float atFeet = 1.7f; // metres
     Ref<Collider> thing = Find(IsUsableButNoHouse, reach, widest);
     if (!thing)
         thing = Find(IsUsedForTask, reach, allRound); // he has come for it
     if (!thing)
         thing = Find(IsUsedBeside, reach, besidePlayer);
+    if (!thing)
+        thing = Find(IsLoot, atFeet, allRound); // between him and the camera, where he still sees it
     const Ref<Camera> camera = Camera::Main();
     return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;
 }

@@ -41,7 +41,7 @@ struct KeySight
     KeySight(const Transform& player, const Ray& sight) : player(player), sight(sight) {}
 
     // What the key uses though the player looks at something else, as at a tree. It is in his picture, for its sign.
-    Ref<Collider> FindForKey(bool looksAtNothing) const;
+    Ref<Collider> FindForKey() const;
 
     Ref<Collider> Find(bool (*isMeant)(GameObject&), float farthest = reach, float farthestAside = widest) const;
     // What he could use if he stepped closer: what the dot is on, or above, rather than what stands beside
@@ -58,7 +58,8 @@ struct KeySight
     // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
     // it is farther away, or what stands behind its wall.
     Ref<Collider> FindBeyond() const;
-    // What the picture plainly shows and the key is for, from here or from a few steps away. What a task wants is first.
+    // What the picture plainly shows and the key is for, from here or from a few steps away. What a task wants is
+    // first.
     Ref<Collider> FindShown() const;
     // What the dot is right on, if that has an answer of its own, such as a tree, an empty crate or a neighbour.
     Ref<GameObject> FindUselessAtDot() const;

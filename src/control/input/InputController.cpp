@@ -50,6 +50,7 @@ private:
             _inputModel->Input(PlayerActions::ConsturctionMode);
         if (Input::Current().IsButtonPressed("Rotate") && PlayerInput::Instance()->IsFree() &&
             _pressDispatcher->OnPlace.IsEmpty() && !_buildingModeModel->BuildingActive() &&
+            !_viewsSystem->IsShow(ViewConfigID::ReplaceButtonConfig) && // the key moves what this button names
             !_viewsStateModel->WindowOrPopupOpened())
             _messagesModel->Refuse("hammer", LocalizationKeyID::Why_NoTurn, LocalizationKeyID::Why_NoTurn_Help);
         if (!Input::Current().IsButtonPressed("Cancel"))

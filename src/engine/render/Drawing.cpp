@@ -114,6 +114,7 @@ void Drawing::Show(Camera& camera)
                 {
                     world.instances[k].outline = ColorOf(*outline);
                     world.instances[k].isOutlineOnTop |= outline->isOnTop;
+                    world.instances[k].showsBodyOnTop |= outline->showsBody;
                 }
     }
     if (showsGizmos)

@@ -8,7 +8,8 @@ class Outline : public Component
 public:
     // An index into the colours of Drawing.
     int color = 0;
-    bool isOnTop = false; // also shows where something hides it
+    bool isOnTop = false;   // also shows where something hides it
+    bool showsBody = false; // and its tinted body, within the rim
 
     void OnEnable() override;
     void OnDisable() override;
@@ -16,5 +17,6 @@ public:
     {
         fields("color", color);
         fields("isOnTop", isOnTop);
+        fields("showsBody", showsBody);
     }
 };

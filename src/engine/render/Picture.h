@@ -151,6 +151,7 @@ struct Instance
     float glow = 0;               // as in Material
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
     bool isOutlineOnTop = false;  // also shows where something hides it
+    bool showsBodyOnTop = false;  // tinted, within such an outline
     Surface surface = Surface::Solid;
     bool castsShadow = true;
     uint8_t layer = 0;

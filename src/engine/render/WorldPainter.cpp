@@ -94,6 +94,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     spots.Draw(view, world, pixel);
     glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
     solids.DrawTraces(view, world, visible);
+    outlines.DrawBodies(view, world, visible);
 
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);

@@ -261,6 +261,17 @@ uniform vec4 plainColor;
 out vec4 result;
 void main() { result = plainColor; })";
 
+// What is seen through a wall: its sides differ in brightness, so that it has a shape.
+inline const char* const bodyFragmentShader = R"(
+in vec3 worldPosition;
+uniform vec4 plainColor;
+out vec4 result;
+void main()
+{
+    vec3 normal = abs(normalize(cross(dFdx(worldPosition), dFdy(worldPosition))));
+    result = vec4(plainColor.rgb * dot(normal, vec3(0.35, 0.95, 0.65)), 0.6 * plainColor.a);
+})";
+
 // Lines and particles, already in clip space. Colours are multiplied by their alpha; glowing ones have alpha 0.
 inline const char* const spotVertexShader = R"(
 layout(location = 0) in vec4 position;

@@ -51,6 +51,7 @@ private:
     Injected<SpesialMessagesModel> _messagesModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Ref<HotRepairingView> _button;
+    bool _hadButton = false; // a frame ago
 };
 REGISTER_TYPE(HotBarRepairingContainerViewController)
 
@@ -79,7 +80,8 @@ void HotBarRepairingContainerViewController::HideButton()
 // The key of the button, while there is none.
 void HotBarRepairingContainerViewController::ReadKey()
 {
-    if (!_button && Input::Current().IsPressed(Key::U) && PlayerInput::Instance()->IsFree())
+    const bool hadButton = std::exchange(_hadButton, bool(_button)); // this very press may have mended the tool
+    if (!_button && !hadButton && Input::Current().IsPressed(Key::U) && PlayerInput::Instance()->IsFree())
         _messagesModel->Refuse("repair", LocalizationKeyID::Why_NotBroken, LocalizationKeyID::Why_NotBroken_Help);
 }
 

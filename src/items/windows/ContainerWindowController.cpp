@@ -641,10 +641,11 @@ void ContainerWindowController::PlaceExpandButton()
     _expandInventoryModel->SetButtonContainer(PlaceOfExpandButton());
 }
 
-// Whoever opens a full bag needs the button for more cells, which stands below them.
+// Whoever opens a full bag because something didn't fit needs the button for more cells, which stands below them.
 void ContainerWindowController::ShowMoreRoom()
 {
-    if (const Ref<Transform> place = PlaceOfExpandButton(); place && !FindEmptyCell(ContainerID::Inventory))
+    const Ref<Transform> place = PlaceOfExpandButton();
+    if (place && _fullInventoryModel->HasJustLackedRoom() && !FindEmptyCell(ContainerID::Inventory))
         BringIntoView(*place);
 }
 

@@ -3,6 +3,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/files/Palette.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -14,6 +15,17 @@ namespace Game::Models
 REGISTER_TYPE(DivideItemsModel, Order::Model)
 REGISTER_TYPE(DeleteItemModel, Order::Model)
 REGISTER_TYPE(FullInventoryModel, Order::Model)
+
+void FullInventoryModel::NoteNoRoom()
+{
+    _lackedRoomAt = Time::UnscaledNow();
+}
+
+bool FullInventoryModel::HasJustLackedRoom() const
+{
+    constexpr double recent = 15; // seconds, with the time to read that
+    return Time::UnscaledNow() - _lackedRoomAt < recent;
+}
 } // namespace Game::Models
 
 namespace Game::Views

@@ -46,11 +46,18 @@ public:
     // this popup, so that he needn't ask for the thing again.
     void ShowFullPopup(const Ref<const ItemData>& thing = {}, const Action& onRoom = {})
     {
+        NoteNoRoom();
         OnShowFullPopup(thing, onRoom);
     }
     void HideFullPopup() { OnHideFullPopup(); }
     Event<const Ref<const ItemData>&, const Action&> OnShowFullPopup;
     Event<> OnHideFullPopup;
+
+    void NoteNoRoom(); // the player reads that something didn't fit
+    bool HasJustLackedRoom() const;
+
+private:
+    double _lackedRoomAt = -60; // unscaled, as popups stop time; before the game has begun
 };
 } // namespace Game::Models
 

@@ -6,6 +6,7 @@
 #include "engine/time/Time.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
+#include "items/windows/ItemPopups.h"
 #include "items/world/PickUpsModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -27,6 +28,7 @@ Ref<GameObject> DropItemModel::DropWithoutRoom(Item item, const Ref<Transform>& 
 
 void DropItemModel::TellNoRoom(const ItemData& thing) const
 {
+    Core::Model<FullInventoryModel>()->NoteNoRoom();
     const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Refuse(
         thing.Icon, texts->GetString(thing.DisplayNameKeyID),

@@ -1405,8 +1405,9 @@ TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
     EXPECT_EQ(strikeFrom(-6), 0);
     EXPECT_EQ(reader.Last(), "Too far away");
     EXPECT_EQ(health(lower), whole);
+    EXPECT_EQ(strikeFrom(-0.5f), 3) << "the first blow only tells what the next one does";
     for (const float z : {-0.5f, -1.2f, -2.0f, -4.0f})
-        EXPECT_EQ(strikeFrom(z), 6) << z << ": two blows with bare hands, the second at a battered wall";
+        EXPECT_EQ(strikeFrom(z), 6) << z;
     EXPECT_EQ(health(lower), whole);
 }
 
@@ -1429,7 +1430,8 @@ TEST_F(ConstructionTest, WhoeverHasTheDotOnHisStepsDoesntMeanTheRockBesideThem)
             player->SetRotation({});
             Find<Vantor3D::CameraSettings>()->LookAhead();
             Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.65f;
-            application.Run(6); // until he may be told the same again
+            application.Run(6);                         // until he may be told the same again
+            health->SetHealth(health->HealthMax() - 1); // so that the first click strikes
             const float before = health->Health();
             reader.Last();
             Click(MouseButton::Left, Screen::Current().Size() / 2.0f);

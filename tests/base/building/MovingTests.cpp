@@ -17,6 +17,7 @@
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/service/Currencies.h"
+#include "ui/Refusals.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
@@ -81,10 +82,12 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     const auto place = [&] { return fire->GetTransform().Position(); };
     ASSERT_TRUE(Button());
     const int coins = Coins();
+    RefusalReader reader;
     HoldButton(0.4f);
     EXPECT_FALSE(IsMoving());
     HoldButton(0.6f);
     ASSERT_TRUE(IsMoving());
+    EXPECT_EQ(reader.Last(), "") << "nobody says that the key has nothing to turn";
     EXPECT_EQ(Coins(), coins - 5);
     EXPECT_FALSE(fire->GetGameObject().IsActiveInHierarchy());
     EXPECT_FALSE(Button());
@@ -329,7 +332,13 @@ TEST_F(MovingTest, AnAxeTakesAHouseDownWhenNothingElseIsThere)
         player->GetComponent<ThirdPersonMeleeDamager>()->DoDamageInZone();
         application.Run(0.1);
     };
-    strike();
+    for (const float left : {150.0f, 150.0f, 140.0f}) // he holds the button, and has a second to read what he does
+    {
+        EXPECT_EQ(health(wall), 150);
+        strike();
+        EXPECT_EQ(health(wall), left);
+        application.Run(0.5);
+    }
     const float after = health(wall);
     EXPECT_EQ(after, 140);
     EXPECT_EQ(health(floor), 200);
@@ -375,10 +384,12 @@ TEST_F(MovingTest, WhatABlowWouldHitOfAHouseHasAnOutlineAndThenAName)
             player->SetPosition({0.3f, 0.35f, z});
             player->SetRotation(Math::FromEuler(0, heading, 0));
             Find<Vantor3D::CameraSettings>()->LookAhead();
-            application.Run(0.3);
+            application.Run(1);
+            damager->SetDamage(10);
+            damager->DoDamageInZone(); // tells him what the next one does, unless he has just read it
+            application.Run(1.1);
             const auto outlined = std::ranges::find_if(house, isOutlined);
             EXPECT_LE(count(isOutlined), 1);
-            damager->SetDamage(10);
             damager->DoDamageInZone();
             EXPECT_EQ(std::ranges::find_if(house, isStruck), outlined) << z << " " << heading;
             application.Run(0.1);

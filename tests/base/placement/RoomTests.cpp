@@ -84,6 +84,23 @@ TEST_F(RoomTest, WhereAWallIsMissingAThingGoesOutside)
     EXPECT_GT(Look({0, 0.35f, 3.8f}, 0, 0.5f).z, 4.6f);
 }
 
+TEST_F(RoomTest, FromADoorwayAThingGoesIntoTheRoomThatHeLooksInto)
+{
+    Stand("wall_window", {0, 0.3f, 4.5f});
+    Stand("wall_door", {0, 0.3f, 1.5f});
+    for (const float z : {1.0f, 1.25f, 1.5f, 1.75f, 2.0f})
+        for (const float x : {-0.2f, 0.2f})
+            for (const float heading : {-15.0f, 0.0f, 15.0f, 165.0f, 180.0f, 195.0f})
+            {
+                const bool looksIn = std::abs(heading) < 90;
+                const float place = Look({x, 0.35f, z}, heading, 0.5f).z;
+                EXPECT_EQ(place > 1.5f, looksIn) << x << ", " << z << ", " << heading;
+            }
+    Find<Game::WorldObjectCreator>()->Create(
+        WorldObjectID::defense_door_wood, {0, 0.3f, 1.5f}, glm::identity<Quaternion>());
+    EXPECT_LT(Look({0, 0.35f, 0.5f}, 0, 0.5f).z, 1.5f) << "the door is shut";
+}
+
 TEST_F(RoomTest, AThingFindsRoomBesideTheFurniture)
 {
     Stand("wall_window", {0, 0.3f, 4.5f});

@@ -92,6 +92,12 @@ protected:
         Click();
         application.Run(seconds);
     }
+    // The first click at a wall of his own only tells him what the next one does.
+    void SwingAtOwnWall()
+    {
+        Swing();
+        Swing();
+    }
     // A creature that stays where it is put.
     static Ref<GameObject> AddFoe(const std::string& kind, const Vector3& place, float heading = 0)
     {
@@ -922,6 +928,9 @@ TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
     const auto isHurt = [&](int i) { return health(added[i])->Health() < health(added[i])->HealthMax(); };
     application.RunFrame();
     Swing();
+    EXPECT_FALSE(isHurt(0));
+    EXPECT_EQ(refusals, 1) << "one click only tells";
+    Swing();
     EXPECT_TRUE(isHurt(0));
     EXPECT_FALSE(isHurt(1));
 
@@ -954,13 +963,14 @@ TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
     {
         player->SetPosition({x, 0, 0});
         application.Run(0.2);
-        Swing();
+        SwingAtOwnWall();
         const auto health = added[static_cast<std::size_t>(x / 20)]->GetComponent<IHealth>();
         EXPECT_EQ(health->Health() < health->HealthMax(), isHurt) << x;
     }
     AddFoe("animal_boar", {40, 0, 1});
     application.Run(0.2);
     EXPECT_FALSE(Find<PressDispatcher>()->IsArmed()) << "no red dot promises a hit";
+    refusals = 0;
     Swing();
     EXPECT_EQ(refusals, 1);
     EXPECT_THAT(remedy, testing::StartsWith("Bare hands hurt nobody."));
@@ -973,7 +983,7 @@ TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
     const auto shown = []
     { return bool(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>()); };
     EXPECT_FALSE(shown());
-    Swing();
+    SwingAtOwnWall();
     EXPECT_TRUE(shown());
     player->SetPosition({0, 0, -2});
     application.Run(0.2);
@@ -987,7 +997,7 @@ TEST_F(MeleeTest, StairsShowFromBelowWhatIsLeftOfThem)
     AddObjects(
         R"([{"template": "construction_wood_stairs_straight", "position": [0, 0, 1.1], "rotation": [0, 180, 0]}])");
     application.Run(0.2);
-    Swing();
+    SwingAtOwnWall();
     EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>());
 }
 
@@ -1092,7 +1102,7 @@ TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
         {"template": "construction_wood_wall_solid", "position": [-1.2, 0, 1]},
         {"template": "construction_wood_wall_solid", "position": [0.4, 0, -0.5], "rotation": [0, 90, 0]}])");
     application.Run(0.5);
-    Swing();
+    SwingAtOwnWall();
     const auto ahead = walls[0]->GetComponent<IHealth>();
     EXPECT_LT(ahead->Health(), ahead->HealthMax());
 }
@@ -1111,9 +1121,9 @@ TEST_F(MeleeTest, TheWallAtHisShoulderIsStruckWhenTheDotIsOnIt)
         player->SetRotation(Math::FromEuler(0, heading, 0));
         Find<Vantor3D::CameraSettings>()->LookAhead();
         application.Run(0.5);
-        const float before = health->Health();
+        health->SetHealth(health->HealthMax() - 1); // an intact one would be spared at first
         Swing();
-        EXPECT_LT(health->Health(), before) << heading;
+        EXPECT_LT(health->Health(), health->HealthMax() - 1) << heading;
         EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>()) << heading;
     }
 }

@@ -432,6 +432,7 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
 {
     Stand("foundation_square", {0, 0, 3.6f});
     const Ref<IHealth> wall = Stand("wall_solid", {0, 0.2f, 2.1f})->GetComponent<IHealth>();
+    wall->SetHealth(wall->HealthMax() - 1); // an intact one would be spared at first anyway
     for (const Hand hand : {Hand::Mouse, Hand::Sword})
         for (const bool isHeld : {true, false})
             for (const auto& [tool, thing] :
@@ -535,6 +536,7 @@ TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
 {
     const Ref<GameObject> wall = Add(R"({"template": "defense_wall_wood_middle"})");
     const auto health = wall->GetComponent<IHealth>();
+    health->SetHealth(health->HealthMax() - 1); // an intact one would be spared at first anyway
     const float before = health->Health();
     const Vector3 place = wall->GetTransform().Position() - Vector3(0, 0, 0.5f);
     PutIntoWorld(Share<SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1), place);

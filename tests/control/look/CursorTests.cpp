@@ -373,7 +373,8 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows");
     EXPECT_EQ(refusals.Thing(), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
-    EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "goes to ChestBasic") << "not the bench behind him";
+    EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "goes to ChestBasic")
+        << "not the bench behind him";
     EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "goes to ChestBasic");
     EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
@@ -404,10 +405,8 @@ TEST_F(CursorTest, TheKeyGoesToWhatThePictureShowsBeforeItTellsOfSceneryUnlessTh
         Vector3 place;
         std::string first; // and then he goes to the chest
     } cases[] = {
-        {"WatchFire", {0.1f, 0, 1}, "goes to ChestBasic"},
-        {"Pine", {-1.5f, 0, 2}, "goes to ChestBasic"},
-        {"Fisher", {-1, 0, 1.5f}, "goes to ChestBasic"},
-        {"Pine", {0.7f, 0, 3}, "Needs a hatchet or hook"},
+        {"WatchFire", {0.1f, 0, 1}, "goes to ChestBasic"}, {"Pine", {-1.5f, 0, 2}, "goes to ChestBasic"},
+        {"Fisher", {-1, 0, 1.5f}, "goes to ChestBasic"},   {"Pine", {0.7f, 0, 3}, "Needs a hatchet or hook"},
         {"Fisher", {0.7f, 0, 2.5f}, "A friendly hello"},
     };
     for (const auto& [other, place, first] : cases)

@@ -567,7 +567,7 @@ TEST_F(LookTest, WhoeverStandsBeforeAnOpenDoorwayIsOfferedItsDoor)
         player->SetPosition({0, 0.05f, 0});
         application.Run(0.2);
         EXPECT_EQ(Seen(), Ref(door->GetGameObject())) << from;
-        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey(false);
+        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey();
         EXPECT_EQ(forKey, door->GetComponent<Collider>()) << from << ": also while he looks at a crab";
         player->SetPosition({0, 0.05f, 1.2f});
         application.Run(0.2);
@@ -584,6 +584,16 @@ TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
     {
         EXPECT_TRUE(SeesLootAt(place)) << place.x;
     }
+}
+
+TEST_F(LookTest, TheKeyTakesLootThatLiesBetweenThePlayerAndTheCamera)
+{
+    const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
+    const Ref<GameObject> bag = Game::PutIntoWorld(rope, {-0.3f, 0, -1.4f}).GetGameObject();
+    application.Run(2);
+    const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey();
+    ASSERT_TRUE(forKey);
+    EXPECT_EQ(Ref(forKey->GetGameObject()), bag);
 }
 
 TEST_F(LookTest, NothingIsOfferedThroughAWall)

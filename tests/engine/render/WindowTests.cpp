@@ -149,6 +149,22 @@ TEST_F(WindowPictures, AnOutlineOnTopAlsoShowsInFrontOfAnotherOutlinedThing)
     }
 }
 
+TEST_F(WindowPictures, APreviewBehindAWallShowsItsBodyThere)
+{
+    const auto at = [](Vector3 position, Vector3 size)
+    { return glm::scale(glm::translate(Matrix4(1), position), size); };
+    _picture.world.instances = {
+        {.matrix = at({0, 0, 5}, {4, 4, 1}), .color = {1, 0, 0, 1}, .glow = 1},
+        {.matrix = at({0, 0, 9}, {2, 2, 1}), .color = {0, 1, 0, 1}, .outline = {0, 1, 0, 1}, .isOutlineOnTop = true}};
+    for (const bool showsBody : {false, true})
+    {
+        _picture.world.instances.back().showsBodyOnTop = showsBody;
+        _window->Draw(_picture, _meshes);
+        EXPECT_EQ(_window->PixelAt(100, 50).g > 0.2f, showsBody);
+        EXPECT_EQ(_window->PixelAt(85, 50).g > 0.2f, false) << "the wall beside it";
+    }
+}
+
 TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
 {
     const auto at = [](Vector3 position, Vector3 size)

@@ -18,6 +18,7 @@
 #include "items/windows/InventoryButton.h"
 #include "items/windows/ItemPopups.h"
 #include "items/windows/PurchaseButton.h"
+#include "items/world/DropModels.h"
 #include "items/world/LootObject.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/hud/CommonViews.h"
@@ -483,7 +484,7 @@ TEST_F(ItemWindows, TidyingAFullStackSaysHowManyFitInASlot)
     EXPECT_EQ(told(7, 3), "") << "they were put together";
 }
 
-TEST_F(ItemWindows, AFullBagOpensWhereMoreRoomIsOffered)
+TEST_F(ItemWindows, ABagOpensWhereMoreRoomIsOfferedOnlyToWhoeverHasJustLackedIt)
 {
     const auto seesOffer = [&]
     {
@@ -499,7 +500,11 @@ TEST_F(ItemWindows, AFullBagOpensWhereMoreRoomIsOffered)
     Find<InventoryViewModel>()->ExpandCellsForever();
     EXPECT_FALSE(seesOffer());
     Fill(*inventory);
+    EXPECT_FALSE(seesOffer()) << "he wants what is in it";
+    Find<DropItemModel>()->TellNoRoom(ItemsDB::Instance().GetItem("Wood"));
     EXPECT_TRUE(seesOffer());
+    application.Run(15);
+    EXPECT_FALSE(seesOffer());
 }
 
 TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)

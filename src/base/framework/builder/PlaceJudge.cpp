@@ -32,6 +32,13 @@ Ref<Collider> FindHindrance(const PartBehaviour& part, bool isFree, int obstacle
     return part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(obstacles) : nullptr;
 }
 
+// Whether nobody can fell, break or move what is in the way.
+bool IsLasting(const Collider& thing)
+{
+    using enum LocalizationKeyID;
+    return WhyInTheWay(thing) == Why_Thing && HelpInTheWay(thing) == None;
+}
+
 // Whether nobody would get to the foot of other stairs any more.
 bool CoversFootOfOthers(const PartBehaviour& stairs)
 {
@@ -92,7 +99,7 @@ LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const Socke
     _hindrance = hindrance;
     if (hindrance)
         return inTheWay;
-    _hindrance = part.Type == PartType::Foundation ? part.FindLastingHindranceOfWalls(sight.obstacles) : nullptr;
+    _hindrance = part.Type == PartType::Foundation ? part.FindWhereWallsStand(sight.obstacles, IsLasting) : nullptr;
     if (_hindrance)
         return Why_Thing;
     if (!isFree && IsSunkenSteps(part, sight.ground))

@@ -10,7 +10,11 @@
 namespace Render
 {
 
-OutlinePass::OutlinePass() : _program(instanceVertexShader, plainFragmentShader) {}
+OutlinePass::OutlinePass()
+    : _program(instanceVertexShader, plainFragmentShader),
+      _bodyProgram(instanceVertexShader, bodyFragmentShader)
+{
+}
 
 void OutlinePass::Draw(WorldView& view, const World& world, const VisibleInstances& visible, Vector2 pixel)
 {
@@ -56,6 +60,32 @@ void OutlinePass::Draw(WorldView& view, const World& world, const VisibleInstanc
     _program.Set("shift", Vector2());
     glEnable(GL_DEPTH_TEST);
     glDisable(GL_STENCIL_TEST);
+}
+
+// The rims on top have left their silhouettes in the stencil. Each pixel is painted once.
+void OutlinePass::DrawBodies(WorldView& view, const World& world, const VisibleInstances& visible)
+{
+    constexpr int bit = SolidPass::outlineBit;
+    const auto showsBody = [&](uint32_t index) { return world.instances[index].showsBodyOnTop; };
+    if (std::ranges::none_of(visible.outlined, showsBody))
+        return;
+    _bodyProgram.Use();
+    _bodyProgram.Set("viewProjection", view.viewProjection);
+    _bodyProgram.Set("shift", Vector2());
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_STENCIL_TEST);
+    glStencilMask(bit);
+    glStencilFunc(GL_EQUAL, bit, bit | SolidPass::skinBit); // figures hide it as usual
+    glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
+    for (const uint32_t index : visible.outlined)
+        if (showsBody(index))
+        {
+            _bodyProgram.Set("plainColor", world.instances[index].outline);
+            view.Submit(_bodyProgram, world.instances[index]);
+        }
+    glStencilMask(~0u);
+    glDisable(GL_STENCIL_TEST);
+    glEnable(GL_DEPTH_TEST);
 }
 
 } // namespace Render

@@ -14,9 +14,12 @@ class OutlinePass
 public:
     OutlinePass();
     void Draw(WorldView& view, const World& world, const VisibleInstances& visible, Vector2 pixel);
+    // Fills some of them, also where a wall hides the thing. It comes after all else, as walls that give way leave
+    // traces.
+    void DrawBodies(WorldView& view, const World& world, const VisibleInstances& visible);
 
 private:
-    ShaderProgram _program;
+    ShaderProgram _program, _bodyProgram;
 };
 
 } // namespace Render
