@@ -43,11 +43,9 @@ Ref<GameObject> FindStruckBuilding(const Transform& player, float tool)
     return isMeant ? Ref(part) : nullptr;
 }
 
-bool SparedWall::Warn(const Transform& player, const BlowTarget& target, float tool)
+bool SparedWall::Warn(const Transform& player, const BlowTarget& target, const Ref<GameObject>& wall)
 {
     constexpr float near = 3, allRound = 180; // metres, degrees
-    const Ref<Collider> seen = target.LookedAt();
-    const Ref<GameObject> wall = seen ? Ref(seen->GetGameObject()) : FindStruckBuilding(player, tool);
     if (!wall || !Game::IsBuilt(*wall) || IsBattered(*wall) || !Core::Model<PressDispatcher>()->IsMeantForTheView())
         return false;
     const Ref<Collider> beside =

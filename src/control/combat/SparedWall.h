@@ -18,8 +18,8 @@ Ref<GameObject> FindStruckBuilding(const Transform& player, float tool);
 class SparedWall
 {
 public:
-    // Whether a blow at what he looks at shall do nothing yet but warn. It counts as a warning.
-    bool Warn(const Transform& player, const BlowTarget& target, float tool);
+    // Whether a blow that would strike this thing, or none, shall do nothing yet but warn. It counts as a warning.
+    bool Warn(const Transform& player, const BlowTarget& target, const Ref<GameObject>& wall);
     void Forget() { _warnings = 0; } // he doesn't insist on the wall
 
 private:

@@ -108,7 +108,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     if (_weapon->RangedWeaponEquiped())
         return;
     const BlowStyle style = StyleOf(_blow);
-    const bool sparesWall = !_target.Foe() && _sparedWall.Warn(GetTransform(), _target, _reach.length);
+    const bool sparesWall = !_target.Foe() && _sparedWall.Warn(GetTransform(), _target, FindStruck());
     const bool hasHit = !sparesWall && DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
     if (sparesWall)
@@ -205,6 +205,16 @@ void ThirdPersonMeleeDamager::Strike(const GameObject& object)
         _sparedWall.Forget();
     }
     OnStrike(object);
+}
+
+// What he looks at, or the part of a house behind his own things that a blow spares, such as a fire.
+Ref<GameObject> ThirdPersonMeleeDamager::FindStruck()
+{
+    if (const Ref<Collider> seen = _target.LookedAt())
+        if (const Ref<GameObject> thing = seen->GetGameObject();
+            !IsPlayersOwn(*thing) || (thing->GetComponent<IDamageable>() && !Spares(*thing)))
+            return thing;
+    return FindStruckBuilding(GetTransform(), _reach.length);
 }
 
 bool ThirdPersonMeleeDamager::DamageBuilding()

@@ -46,6 +46,7 @@ private:
     void Hurt(Collider& target);
     bool Spares(const GameObject& object);
     void Strike(const GameObject& object);
+    Ref<GameObject> FindStruck();
     bool DamageBuilding();
     float DamageTo(const GameObject& object) const;
 

@@ -25,6 +25,7 @@
 #include "items/world/DropModels.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/markers/TokenTarget.h"
@@ -990,6 +991,15 @@ TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
     refusals = 0;
     Swing();
     EXPECT_EQ(refusals, 1) << "too far away";
+}
+
+TEST_F(MeleeTest, ABlowBesideHisFireSaysNothingOfAWall)
+{
+    AddObjects(R"([{"template": "CampFire", "position": [-0.9, 0, 1]}])");
+    RefusalReader reader;
+    application.Run(0.5);
+    Swing();
+    EXPECT_NE(reader.Last(), "Your own wall");
 }
 
 TEST_F(MeleeTest, StairsShowFromBelowWhatIsLeftOfThem)
