@@ -256,8 +256,9 @@ Ref<GameObject> KeySight::FindUselessAtDot() const
         return {};
     const Vector3 place = remark->GetTransform().Position(), way = (place - sight.origin) * level;
     const Vector3 ahead = Math::Normalize(sight.direction * level);
-    const bool isAtDot = remark->Radius() < slim ? glm::length(way - ahead * glm::dot(way, ahead)) < slim
-                                                 : isHit && glm::length((hit.point - place) * level) < remark->Radius();
+    const bool isAtDot = !remark->GetComponent<Collider>() && remark->Radius() < slim
+                             ? glm::length(way - ahead * glm::dot(way, ahead)) < slim
+                             : isHit && glm::length((hit.point - place) * level) < remark->Radius();
     return isAtDot ? Ref(remark->GetGameObject()) : nullptr;
 }
 
