@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/combat/IWayToThings.h"
 #include "engine/scene/Component.h"
 
 class Collider;
@@ -9,14 +10,13 @@ class ThirdPersonMeleeDamager;
 // Takes the last steps for the player who strikes at a tree, a rock or a barrel, or wants to use a thing, that is a
 // little out of reach, and turns the blow to one that stands beside him. Whatever else he does ends it, and so does a
 // danger.
-class LastStep : public Component
+class LastStep : public Component, public IWayToThings
 {
 public:
     // Whether a blow has to wait, as the figure goes to what it is for.
     bool Begin();
     Event<> OnArrive; // now the blow falls
-    // Goes to a thing to use it. Returns false if the player has to walk there himself.
-    bool BeginUse(const Collider& thing);
+    bool BeginUse(const Collider& thing) override;
     Event<const Collider&> OnReach; // now it can be used
     void End();
 

@@ -1,8 +1,8 @@
 #include "control/cursors/KeyAnswer.h"
 
 #include "control/combat/HeldWeapon.h"
+#include "control/combat/IWayToThings.h"
 #include "control/combat/IWeaponInteractor.h"
-#include "control/combat/LastStep.h"
 #include "control/cursors/KeySight.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/cursors/TooFar.h"
@@ -52,11 +52,16 @@ void GoTo(const Collider& thing, const KeySight& sight)
     UseOrTellTooFar(thing, UsableThings::Aside(sight.player, sight.sight, thing));
 }
 
+bool BeginWayTo(const Collider& thing)
+{
+    const auto way = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<IWayToThings>();
+    return way && way->BeginUse(thing);
+}
+
 // The picture shows it, wherever he looks.
 void GoToShown(const Collider& thing, const KeySight& sight)
 {
-    const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
-    if (steps && steps->BeginUse(thing))
+    if (BeginWayTo(thing))
         return;
     const bool isBeside = UsableThings::Aside(sight.player, sight.sight, thing) > UsableThings::widest;
     if (isBeside && UsableThings::Distance(sight.player, thing) < KeySight::reach)
@@ -387,8 +392,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 
 void UseOrTellTooFar(const Collider& thing, float aside)
 {
-    const auto steps = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<LastStep>();
-    if (!steps || aside > KeySight::widest || !steps->BeginUse(thing))
+    if (aside > KeySight::widest || !BeginWayTo(thing))
         TellTooFar(thing);
 }
 
