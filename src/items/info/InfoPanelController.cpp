@@ -272,6 +272,11 @@ template <class V, class Model>
 class InfoPanelStrengthController : public InfoPanelAbilitiesController<V, Model>
 {
 protected:
+    void ShowDescription()
+    {
+        this->View()->SetDescriptionActive(true);
+        this->View()->SetDecorActive(false);
+    }
     void ShowStrength(std::string_view property)
     {
         if (this->Item().IsHasProperty(property))
@@ -298,7 +303,8 @@ class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanel
             View()->SetItemIconStone();
         else
             View()->SetItemIconGather();
-        View()->SetDescriptionActive(!isForWood && !isForStone); // nothing else tells what such a tool is for
+        if (!isForWood && !isForStone) // nothing else tells what such a tool is for
+            ShowDescription();
         ShowStrength(isForWood ? "MiningWood" : "MiningStone");
         View()->SetDamage(isForWood || isForStone ? static_cast<float>(IntOf(Item(), "Damage")) : 0); // not rods
     }
@@ -311,7 +317,8 @@ class InfoPanelWeaponViewController : public InfoPanelStrengthController<InfoPan
     {
         InfoPanelStrengthController::Show();
         ShowStrength("Damage");
-        View()->SetDescriptionActive(Item().IsHasProperty("IsAiming")); // it says that no ammunition is needed
+        if (Item().IsHasProperty("IsAiming")) // it says that no ammunition is needed
+            ShowDescription();
         const ItemProperty::Value* const damage = Item().GetProperty("Damage");
         const ItemProperty::Value* const durability = Durability();
         View()->SetNumbers(
