@@ -9,16 +9,37 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/SpriteRenderer.h"
+#include "world/markers/TokenTarget.h"
 
 namespace Game
 {
 namespace
 {
-// Whether something that a task wants stands ahead of him, if still too far away.
-bool IsTaskAhead(const Transform& player)
+// Whether the dot is on the house or on the ground of its site right before him, or a task marks it.
+bool IsMeant(const Transform& player, const Collider& part)
 {
-    constexpr float far = 5.5f, about = 30; // metres, degrees
-    return bool(UsableThings(IsUsedForTask).FindAhead(player, AimRay(player), far, about, Layers::MaskOf({"Default"})));
+    constexpr float far = 10, atFeet = 3; // metres; farther off he looks across the site
+    const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
+    const auto marker = house ? house->GetGameObject().GetComponentInChildren<TokenTarget>() : nullptr;
+    if (!house || (marker && marker->IsEnabled()))
+        return bool(house);
+    const Bounds site = part.GetBounds();
+    RaycastHit hit;
+    return Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
+           (hit.collider->GetTransform().IsChildOf(house->GetTransform()) ||
+            (hit.distance < atFeet && glm::clamp(hit.point, site.Min(), site.Max()) == hit.point));
+}
+
+// Whether something that a task wants stands ahead of him, if still too far away, or beside his view past a house.
+bool IsTaskAhead(const Transform& player, const Collider& house)
+{
+    constexpr float far = 5.5f, ahead = 30, beside = 75; // metres, degrees
+    const auto isSeen = [&](float aside)
+    {
+        return bool(
+            UsableThings(IsUsedForTask).FindAhead(player, AimRay(player), far, aside, Layers::MaskOf({"Default"})));
+    };
+    return isSeen(ahead) || (isSeen(beside) && !IsMeant(player, house));
 }
 } // namespace
 
@@ -64,6 +85,6 @@ Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
 
 bool LooksAcrossHouse(const Transform& player, const Collider& thing)
 {
-    return UsableThings::IsHouse(thing) && (IsTaskAhead(player) || FindHouseBeyond(player, thing));
+    return UsableThings::IsHouse(thing) && (IsTaskAhead(player, thing) || FindHouseBeyond(player, thing));
 }
 } // namespace Game

@@ -1,6 +1,9 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/cameras/CameraSettings.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
+#include "control/look/AimRay.h"
+#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/TeleportActionGeneric.h"
@@ -15,9 +18,12 @@
 #include "creatures/enemies/Dangers.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -201,11 +207,11 @@ private:
     }
     Routine ShowSoon()
     {
-        constexpr double patience = 12; // seconds
-        const double end = Time::Now() + patience;
+        constexpr double patience = 12, toLoot = 30; // seconds
+        const double begin = Time::Now();
         co_await Seconds(_teleporHomeModel->ShowDelay());
         const Vector3 arrival = _player->GetTransform().Position();
-        while (!IsFree() && !HasGoneOn(arrival) && Time::Now() < end)
+        while (!IsFree() && !HasGoneOn(arrival) && Time::Now() - begin < (IsLootNear() ? toLoot : patience))
         {
             _isDue = _isDue || IsAtPeace();
             co_await Seconds(0.1f);
@@ -243,8 +249,18 @@ private:
     }
     bool IsAtPeace() const
     {
-        return !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) &&
+        return !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) && !IsLootNear() &&
                !IsAnEnemyNear(_player->GetTransform().Position()) && !IsAnyoneToFight(_player->GetTransform());
+    }
+    // Nobody leaves what lies about the find.
+    bool IsLootNear() const
+    {
+        constexpr float near = 12, allRound = 180; // metres, degrees
+        const auto isLoot = [](GameObject& thing)
+        { return (thing.GetComponent<ItemPickup>() || thing.GetComponent<LootObject>()) && OffersItself(thing); };
+        const Transform& player = _player->GetTransform();
+        return bool(
+            UsableThings(isLoot).FindAhead(player, AimRay(player), near, allRound, Layers::MaskOf({"Default"})));
     }
     // Between two blows he isn't free yet.
     bool IsFree() const
@@ -263,7 +279,7 @@ private:
     // Whoever fells, mines or loots has gone on, too.
     void OnGathered(const MessageInventoryGatheredData&)
     {
-        constexpr double loot = 12; // seconds in which he takes what lies about the find
+        constexpr double loot = 30; // seconds in which he takes what lies about the find
         if (!_teleporHomeModel->IsOwed() || (!_isDue && Time::Now() - _earnedAt < loot))
             return;
         Stop();

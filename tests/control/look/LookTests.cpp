@@ -411,12 +411,22 @@ TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksAcrossItAtHisWork)
         return Seen() && Seen()->GetTransform().IsChildOf(house->GetTransform());
     };
     EXPECT_TRUE(seesSite());
-    for (const char* const work :
-         {R"("template": "Boulder")", R"("template": "LootBarrel", "TokenTarget": {"tokenConfigId": 15})"})
+    const struct
     {
-        const Ref<GameObject> thing = AddObjects("[{" + std::string(work) + "}]").front();
-        thing->GetTransform().SetPosition(InView(3.9f) * Vector3(1, 0, 1));
-        EXPECT_FALSE(seesSite()) << work;
+        const char* thing;
+        float aside; // metres
+        bool isSite;
+    } cases[] = {
+        {R"("template": "Boulder")", 0, false},
+        {R"("template": "LootBarrel", "TokenTarget": {"tokenConfigId": 15})", 0, false},
+        {R"("template": "ChestBasic")", 3.5f, true},
+        {R"("template": "ChestBasic", "TokenTarget": {"tokenConfigId": 15})", 3.5f, false},
+    };
+    for (const auto& test : cases)
+    {
+        const Ref<GameObject> thing = AddObjects("[{" + std::string(test.thing) + "}]").front();
+        thing->GetTransform().SetPosition(InView(3.9f - test.aside / 2) * Vector3(1, 0, 1) + Vector3(test.aside, 0, 0));
+        EXPECT_EQ(seesSite(), test.isSite) << test.thing;
         DestroyNow(thing);
     }
 }
