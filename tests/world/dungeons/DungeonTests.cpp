@@ -585,6 +585,23 @@ TEST_F(DungeonTest, WhoeverDoesSomethingElseIsNotOfferedTheWayHome)
     EXPECT_FALSE(popup()) << "after he has gathered on";
 }
 
+TEST_F(DungeonTest, TheWayHomeIsOfferedOnceTheLootAboutTheFindIsTaken)
+{
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    const Vector3 place =
+        application.Scenes().FindByName("Arrival/Start")->GetTransform().Position() + Vector3(0, 1, 70);
+    player->SetPosition(place);
+    const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
+    chest->GetTransform().SetPosition(place + Vector3(6, 0, 0));
+    application.Run(0.5);
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(15);
+    EXPECT_FALSE(popup());
+    DestroyNow(chest);
+    application.Run(2);
+    EXPECT_TRUE(popup());
+}
+
 TEST_F(DungeonTest, AGameThatOwesTheWayHomeBeginsWithoutAFault)
 {
     player->SetPosition(
