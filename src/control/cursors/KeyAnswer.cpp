@@ -236,10 +236,11 @@ bool TellOfCreatureBeside(const VainKey& key)
 
 bool TellOfRemarkBeside(const VainKey& key)
 {
-    constexpr float atHand = 1.6f; // metres; neighbours step aside
-    const Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
-    return remark && !remark->IsLast() && !(IsNeighbour(*remark) && ComesToHouse(key.sight)) &&
-           Tell(remark, key.sight);
+    constexpr float atHand = 1.6f, before = 45; // metres, degrees; neighbours step aside
+    Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
+    if (!remark || remark->IsLast())
+        remark = key.sight.FindRemark(KeySight::reach, before).first;
+    return remark && !remark->IsLast() && !(IsNeighbour(*remark) && ComesToHouse(key.sight)) && Tell(remark, key.sight);
 }
 
 bool TellOfWater(const VainKey& key)
@@ -250,19 +251,14 @@ bool TellOfWater(const VainKey& key)
     return isMeant;
 }
 
-// Furniture, or a door that opens when he comes closer.
-bool TellOfThingBefore(const VainKey& key)
+// It opens when he comes closer.
+bool TellOfDoorBefore(const VainKey& key)
 {
     constexpr float before = 45; // degrees
-    if (key.isAnyAhead || key.ahead.farther)
-        return false;
-    const Ref<Remark> remark = key.sight.FindRemark(KeySight::reach, before).first;
-    const auto findDoor = [&]
-    {
-        return UsableThings(OpensByItself)
-            .FindAhead(key.sight.player, key.sight.sight, KeySight::far, before, Layers::MaskOf({"Scenery"}));
-    };
-    return (remark && !remark->IsLast() && Tell(remark, key.sight)) || GoTo(findDoor(), key.sight);
+    const UsableThings doors(OpensByItself);
+    const LayerMask layers = Layers::MaskOf({"Scenery"});
+    return !key.isAnyAhead && !key.ahead.farther &&
+           GoTo(doors.FindAhead(key.sight.player, key.sight.sight, KeySight::far, before, layers), key.sight);
 }
 
 // What is within his reach, but at his side or his back, where the key does nothing. His picture shows it.
@@ -353,7 +349,7 @@ constexpr bool (*rules[])(const VainKey&) = {
     TellOfCreatureBeside,   // alive or dead
     TellOfRemarkBeside,     // such as a bed
     TellOfWater,            // unless he looks at something
-    TellOfThingBefore,      // the same
+    TellOfDoorBefore,       // the same
     TellOfUsableAtBack,     // a house, say: he has to turn to it
     TellOfUsableFarther,    // he has to step closer
     TellOfScenery,          // trees, rocks and bushes
