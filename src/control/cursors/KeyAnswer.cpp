@@ -130,6 +130,8 @@ bool TellOfBetter(const KeySight& sight)
     const Ref<Collider> house = sight.Find(OffersItself, nearby, seen);
     const bool isMeant = house && UsableThings::IsHouse(*house) && Camera::Main()->Sees(house->GetBounds()) &&
                          !sight.FindRemark(KeySight::reach, atDot).first;
+    if (isMeant && UsableThings::Distance(sight.player, *house) > KeySight::reach)
+        return GoTo(house, sight);
     if (isMeant)
         TellToTurn(*house);
     return isMeant;
@@ -251,7 +253,7 @@ bool TellOfWater(const VainKey& key)
     return isMeant;
 }
 
-// It opens when he comes closer.
+// For doors that open when he comes closer.
 bool TellOfDoorBefore(const VainKey& key)
 {
     constexpr float before = 45; // degrees
@@ -348,7 +350,7 @@ constexpr bool (*rules[])(const VainKey&) = {
     TellOfThingAtFeet,      // on any side: to dig up, to smash, or empty
     TellOfCreatureBeside,   // alive or dead
     TellOfRemarkBeside,     // such as a bed
-    TellOfWater,            // unless he looks at something
+    TellOfWater,            // unless anything is ahead
     TellOfDoorBefore,       // the same
     TellOfUsableAtBack,     // a house, say: he has to turn to it
     TellOfUsableFarther,    // he has to step closer
