@@ -47,27 +47,17 @@ bool HasJustTaken()
     return Time::Now() - Core::Model<Models::PickUpsModel>()->LatestAt() < recent;
 }
 
-void GoTo(const Collider& thing, const KeySight& sight)
+bool GoTo(const Ref<Collider>& thing, const KeySight& sight)
 {
-    UseOrTellTooFar(thing, UsableThings::Aside(sight.player, sight.sight, thing));
+    if (thing)
+        UseOrTellTooFar(*thing, UsableThings::Aside(sight.player, sight.sight, *thing));
+    return bool(thing);
 }
 
 bool BeginWayTo(const Collider& thing)
 {
     const auto way = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<IWayToThings>();
     return way && way->BeginUse(thing);
-}
-
-// The picture shows it, wherever he looks.
-void GoToShown(const Collider& thing, const KeySight& sight)
-{
-    if (BeginWayTo(thing))
-        return;
-    const bool isBeside = UsableThings::Aside(sight.player, sight.sight, thing) > UsableThings::widest;
-    if (isBeside && UsableThings::Distance(sight.player, thing) < KeySight::reach)
-        TellToTurn(thing);
-    else
-        TellTooFar(thing);
 }
 
 // Whether he holds the tool for it, which only doesn't reach so far.
@@ -82,35 +72,6 @@ bool IsBeyondTool(const Sundrift::MineableObject& place)
            UsableThings::Distance(player->GetTransform(), *part) > tools->HitZoneLength();
 }
 
-// The shop or the house at whose counter or corner he stands, unless he looks at something else there. Most of what
-// lies about a house is only for show.
-Ref<Collider> FindHouseBeside(const KeySight& sight)
-{
-    constexpr float nearby = 3, seen = 120, about = 8; // metres, degrees
-    const Ref<Collider> thing = sight.Find(OffersItself, nearby, seen);
-    const bool isHouse = thing && UsableThings::IsHouse(*thing) && Camera::Main()->Sees(thing->GetBounds());
-    return isHouse && !sight.FindRemark(KeySight::reach, about).first ? thing : nullptr;
-}
-
-// Answers for what he rather means than a crate, a tent, a body or another thing in which there is nothing. Returns
-// false if there is none.
-bool TellOfBetter(const KeySight& sight)
-{
-    constexpr float about = 60; // degrees
-    const Ref<Collider> beyond = sight.FindBeyond();
-    const Ref<Collider> buried = beyond ? nullptr : sight.Find(IsBuried, KeySight::reach, about);
-    const Ref<Collider> house = beyond || buried ? nullptr : FindHouseBeside(sight);
-    if (beyond)
-        GoTo(*beyond, sight);
-    else if (buried)
-        buried->GetComponent<Sundrift::MineableObject>()->TellTool();
-    else if (house && UsableThings::Distance(sight.player, *house) > KeySight::reach)
-        GoTo(*house, sight);
-    else if (house)
-        TellToTurn(*house);
-    return beyond || buried || house;
-}
-
 // Loot can't be taken for a moment after it fell.
 bool LiesLootBeside(const KeySight& sight)
 {
@@ -120,7 +81,7 @@ bool LiesLootBeside(const KeySight& sight)
 
 void TellNothingToTake(const Component& thing, const char* icon, const KeySight& sight)
 {
-    if (!TellOfBetter(sight) && !HasJustTaken() && !LiesLootBeside(sight))
+    if (!HasJustTaken() && !LiesLootBeside(sight))
         TellAbout(thing, icon, Why_Empty);
 }
 
@@ -142,18 +103,45 @@ void TellWhyNotForTheKey(GameObject& thing, const KeySight& sight)
         TellAbout(part, "hammer", Why_Smash, Why_Smash_Help);
 }
 
-void TellOfCreature(const Models::EnemyHealthModel& creature, const KeySight& sight)
+bool Tell(const Ref<Collider>& thing, const KeySight& sight)
 {
-    if (creature.IsDead())
-        TellNothingToTake(creature, "hand", sight);
-    else
-        TellAbout(creature, "sword", Why_Smash);
+    if (thing)
+        TellWhyNotForTheKey(thing->GetGameObject(), sight);
+    return bool(thing);
 }
 
-void TellRemark(const Remark& remark, const KeySight& sight)
+bool Tell(const Ref<Models::EnemyHealthModel>& creature, const KeySight& sight)
 {
-    if (remark.IsAdvice() || remark.IsLast() || !TellOfBetter(sight))
-        TellRemark(remark);
+    if (creature && creature->IsDead())
+        TellNothingToTake(*creature, "hand", sight);
+    else if (creature)
+        TellAbout(*creature, "sword", Why_Smash);
+    return bool(creature);
+}
+
+// Answers for what he rather means than a tent or a table, say, in which there is nothing.
+bool TellOfBetter(const KeySight& sight)
+{
+    constexpr float about = 60, atDot = 8;  // degrees
+    constexpr float nearby = 3, seen = 120; // metres, degrees
+    if (GoTo(sight.FindBeyond(), sight) || Tell(sight.Find(IsBuried, KeySight::reach, about), sight))
+        return true;
+    // Most of what lies about a house is only for show.
+    const Ref<Collider> house = sight.Find(OffersItself, nearby, seen);
+    const bool isMeant = house && UsableThings::IsHouse(*house) && Camera::Main()->Sees(house->GetBounds()) &&
+                         !sight.FindRemark(KeySight::reach, atDot).first;
+    if (isMeant && UsableThings::Distance(sight.player, *house) > KeySight::reach)
+        return GoTo(house, sight);
+    if (isMeant)
+        TellToTurn(*house);
+    return isMeant;
+}
+
+bool Tell(const Ref<Remark>& remark, const KeySight& sight)
+{
+    if (remark && (remark->IsAdvice() || remark->IsLast() || !TellOfBetter(sight)))
+        TellRemark(*remark);
+    return bool(remark);
 }
 
 // Then he doesn't mean the neighbour who works there.
@@ -178,190 +166,207 @@ Ref<Remark> FindNeighbour(const KeySight& sight)
     return isOther ? nullptr : sight.FindRemark(before, ahead, IsNeighbour).first;
 }
 
-// Answers for what is right beside him: something to smash or to dig up, something empty, a neighbour, an animal.
-bool TellOfThingBeside(const KeySight& sight, float farthestAside)
+// One press of the key while there is nothing to use from where he stands.
+struct VainKey
 {
-    constexpr float atFeet = 1.2f, atHand = 1.6f; // metres; neighbours step aside
-    constexpr float about = 60;                   // degrees; who lies at his feet is hardly ever straight ahead
-    constexpr float nearby = 4, seen = 120;       // metres, degrees
-    constexpr float inView = 75;                  // degrees
-    for (const auto isMeant : {IsBuried, IsBarrel, IsEmpty})
-        if (const Ref<Collider> thing = sight.Find(isMeant, atFeet, farthestAside))
-        {
-            // Nobody means an empty barrel while a shop stands beside it.
-            const Ref<Collider> usable = isMeant == IsEmpty ? sight.Find(OffersItself, nearby, seen) : nullptr;
-            if (usable)
-                GoTo(*usable, sight);
-            else
-                TellWhyNotForTheKey(thing->GetGameObject(), sight);
-            return true;
-        }
-    const Ref<Remark> remark = sight.FindRemark(atHand, farthestAside).first;
-    const bool isRemark = remark && !remark->IsLast() && !(IsNeighbour(*remark) && ComesToHouse(sight));
-    auto creature = sight.FindCreature(KeySight::reach, std::min(about, farthestAside));
-    if (!creature)
-        creature = sight.FindCreature(atFeet, farthestAside);
-    // Nobody means a bed at his back while he sees a door.
-    const bool isAtBack = isRemark && remark->IsOfNothing() && !sight.FindRemark(atHand, inView).first;
-    const Ref<Collider> usable = isAtBack && !creature ? sight.Find(OffersItself, nearby, inView) : nullptr;
-    if (creature)
-        TellOfCreature(*creature, sight);
-    else if (usable)
-        GoTo(*usable, sight);
-    else if (isRemark)
-        TellRemark(*remark, sight);
-    return creature || isRemark;
+    const KeySight sight;
+    Ref<GameObject>& answered; // what the dot was right on at the latest press, or none
+    const Ref<Collider> shown = sight.FindShown();
+    const KeySight::Meant ahead = sight.FindMeant();
+    const bool isAnyAhead = ahead.useless || ahead.remark;
+};
+
+// The rules: each tells of what its name says, or lets the figure go there. Returns false if there is none.
+
+bool TellOfCreatureAtDot(const VainKey& key)
+{
+    const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+    const auto seen = look ? look->HitObject() : nullptr;
+    return seen && Tell(seen->GetComponentInParent<Models::EnemyHealthModel>(), key.sight);
 }
 
-// What he stands before without having the dot on it: a door that opens when he comes closer, or furniture.
-bool TellOfThingBefore(const KeySight& sight)
+bool TellOnceOfUselessAtDot(const VainKey& key)
+{
+    const Ref<GameObject> useless = key.sight.FindUselessAtDot(), last = std::exchange(key.answered, useless);
+    return key.shown && useless && useless != last &&
+           (Tell(useless->GetComponent<Remark>(), key.sight) || Tell(useless->GetComponent<Collider>(), key.sight));
+}
+
+bool GoToShown(const VainKey& key)
+{
+    if (!key.shown || BeginWayTo(*key.shown))
+        return bool(key.shown);
+    const bool isBeside = UsableThings::Aside(key.sight.player, key.sight.sight, *key.shown) > UsableThings::widest;
+    if (isBeside && UsableThings::Distance(key.sight.player, *key.shown) < KeySight::reach)
+        TellToTurn(*key.shown);
+    else
+        TellTooFar(*key.shown);
+    return true;
+}
+
+bool TellOfNeighbour(const VainKey& key)
+{
+    const Ref<Remark> neighbour = FindNeighbour(key.sight);
+    if (neighbour)
+        TellRemark(*neighbour);
+    return bool(neighbour);
+}
+
+// Whoever only looks past a tree means what is beside him.
+bool TellOfThingAhead(const VainKey& key)
+{
+    constexpr float about = 8; // degrees
+    const auto& [useless, farther, remark] = key.ahead;
+    if (farther)
+        return UsableThings::Aside(key.sight.player, key.sight.sight, *farther) < about && GoTo(farther, key.sight);
+    return !key.sight.LooksPast(key.ahead) && (Tell(remark, key.sight) || Tell(useless, key.sight));
+}
+
+bool TellOfThingAtFeet(const VainKey& key)
+{
+    constexpr float atFeet = 1.2f; // metres
+    const auto isMeant = [](GameObject& thing) { return IsBuried(thing) || IsBarrel(thing) || IsEmpty(thing); };
+    return Tell(key.sight.Find(isMeant, atFeet, KeySight::allRound), key.sight);
+}
+
+bool TellOfCreatureBeside(const VainKey& key)
+{
+    constexpr float atFeet = 1.2f, about = 60; // metres, degrees; who lies there is hardly ever straight ahead
+    return Tell(key.sight.FindCreature(KeySight::reach, about), key.sight) ||
+           Tell(key.sight.FindCreature(atFeet, KeySight::allRound), key.sight);
+}
+
+bool TellOfRemarkBeside(const VainKey& key)
+{
+    constexpr float atHand = 1.6f, before = 45; // metres, degrees; neighbours step aside
+    Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
+    if (!remark || remark->IsLast())
+        remark = key.sight.FindRemark(KeySight::reach, before).first;
+    return remark && !remark->IsLast() && !(IsNeighbour(*remark) && ComesToHouse(key.sight)) && Tell(remark, key.sight);
+}
+
+bool TellOfWater(const VainKey& key)
+{
+    const bool isMeant = !key.isAnyAhead && !key.ahead.farther && key.sight.IsAtWater();
+    if (isMeant)
+        Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
+    return isMeant;
+}
+
+// For doors that open when he comes closer.
+bool TellOfDoorBefore(const VainKey& key)
 {
     constexpr float before = 45; // degrees
-    const Ref<Remark> remark = sight.FindRemark(KeySight::reach, before).first;
-    const Ref<Collider> door =
-        UsableThings(OpensByItself)
-            .FindAhead(sight.player, sight.sight, KeySight::far, before, Layers::MaskOf({"Scenery"}));
-    const bool isRemark = remark && !remark->IsLast();
-    if (isRemark)
-        TellRemark(*remark, sight);
-    else if (door)
-        GoTo(*door, sight);
-    return isRemark || door;
-}
-
-// What the dot is on, though it is farther away, or only there to be seen, as a wall is.
-bool TellOfThingAtDot(const KeySight& sight)
-{
-    constexpr float about = 8;     // degrees
-    constexpr float farthest = 10; // metres, for what he could use
-    constexpr float flat = 0.7f;   // upward part of the normal; nobody means a floor
-    const Ref<Collider> useless = sight.Find(IsNotForTheKey, KeySight::far, about);
-    const Ref<Remark> remark = useless ? nullptr : sight.FindRemark(KeySight::far, about).first;
-    RaycastHit hit;
-    const bool isWall = !useless && !remark &&
-                        Physics::Raycast(sight.sight, hit, KeySight::reach, Layers::Visible, Triggers::Ignore) &&
-                        hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
-    const bool isAny = useless || remark || isWall;
-    const Ref<Collider> usable = isAny ? nullptr : sight.Find(OffersItself, farthest, about);
-    if (usable)
-        TellTooFar(*usable);
-    else if (useless)
-        TellWhyNotForTheKey(useless->GetGameObject(), sight);
-    else if (remark)
-        TellRemark(*remark, sight);
-    else if (isWall && IsBuilt(hit.collider->GetGameObject()))
-        TellAbout(*hit.collider, "shield", Why_OwnWall, Why_OwnWall_Help);
-    else if (isWall)
-        TellAbout(*hit.collider, "hand", Why_Fixed);
-    return isAny || usable;
-}
-
-bool IsDotOnWork(const KeySight& sight)
-{
-    RaycastHit hit;
-    return Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
-           BreaksUp(hit.collider->GetGameObject());
+    const UsableThings doors(OpensByItself);
+    const LayerMask layers = Layers::MaskOf({"Scenery"});
+    return !key.isAnyAhead && !key.ahead.farther &&
+           GoTo(doors.FindAhead(key.sight.player, key.sight.sight, KeySight::far, before, layers), key.sight);
 }
 
 // What is within his reach, but at his side or his back, where the key does nothing. His picture shows it.
-bool TellOfThingAtBack(const KeySight& sight)
+bool TellOfUsableAtBack(const VainKey& key)
 {
+    const KeySight& sight = key.sight;
     const Ref<Collider> thing = sight.Find(OffersItself, KeySight::reach, KeySight::allRound);
-    const Ref<Collider> ahead = sight.Find(IsEmpty, KeySight::reach, UsableThings::widest); // he means that
-    if (!thing || ahead || IsDotOnWork(sight) || UsableThings::IsClosed(*thing) ||
+    RaycastHit hit;
+    const bool isDotOnWork = Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
+                             BreaksUp(hit.collider->GetGameObject());
+    if (!thing || key.ahead.farther || isDotOnWork || UsableThings::IsClosed(*thing) ||
         !Camera::Main()->Sees(SeenBounds(*thing)) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
     // Nobody means a house there while a neighbour or a barrel stands beside him.
     const bool isHouse = UsableThings::IsHouse(*thing);
     const Ref<Remark> remark = isHouse ? sight.FindRemark(KeySight::reach, KeySight::besidePlayer).first : nullptr;
-    const Ref<Collider> barrel = isHouse ? sight.Find(IsBarrel, KeySight::reach, KeySight::allRound) : nullptr;
-    if (remark && !remark->IsLast())
-        TellRemark(*remark);
-    else if (barrel)
-        TellWhyNotForTheKey(barrel->GetGameObject(), sight);
-    else
-        TellToTurn(*thing);
+    if ((remark && !remark->IsLast() && Tell(remark, sight)) ||
+        (isHouse && Tell(sight.Find(IsBarrel, KeySight::reach, KeySight::allRound), sight)))
+        return true;
+    TellToTurn(*thing);
     return true;
 }
+
+bool TellOfUsableFarther(const VainKey& key)
+{
+    constexpr float nearer = 4, inView = 75; // metres, degrees
+    return GoTo(key.ahead.farther, key.sight) ||
+           GoTo(key.sight.Find(OffersItself, key.isAnyAhead ? nearer : KeySight::far, inView), key.sight);
+}
+
+bool TellOfScenery(const VainKey& key)
+{
+    constexpr float nearer = 4, inView = 75; // metres, degrees
+    return Tell(key.ahead.remark, key.sight) || Tell(key.ahead.useless, key.sight) ||
+           Tell(key.sight.Find(IsNotForTheKey, nearer, inView), key.sight);
+}
+
+bool TellOfTask(const VainKey& key)
+{
+    return GoTo(key.sight.Find(IsForTask, KeySight::far, KeySight::widest), key.sight);
+}
+
+bool TellOfUsableAtSide(const VainKey& key)
+{
+    constexpr float nearer = 4; // metres
+    return GoTo(key.sight.Find(OffersItself, nearer, KeySight::besidePlayer), key.sight);
+}
+
+bool TellOfUselessAtDot(const VainKey& key)
+{
+    constexpr float about = 8; // degrees
+    return Tell(key.sight.Find(IsNotForTheKey, KeySight::far, about), key.sight) ||
+           Tell(key.sight.FindRemark(KeySight::far, about).first, key.sight);
+}
+
+bool TellOfWall(const VainKey& key)
+{
+    constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
+    RaycastHit hit;
+    if (!Physics::Raycast(key.sight.sight, hit, KeySight::reach, Layers::Visible, Triggers::Ignore) ||
+        hit.collider->GetGameObject().Layer() == Layers::Terrain || hit.normal.y >= flat)
+        return false;
+    if (IsBuilt(hit.collider->GetGameObject()))
+        TellAbout(*hit.collider, "shield", Why_OwnWall, Why_OwnWall_Help);
+    else
+        TellAbout(*hit.collider, "hand", Why_Fixed);
+    return true;
+}
+
+bool TellOfUsableFarOff(const VainKey& key)
+{
+    constexpr float farthest = 10, about = 8; // metres, degrees
+    const Ref<Collider> thing = key.sight.Find(OffersItself, farthest, about);
+    if (thing)
+        TellTooFar(*thing);
+    return bool(thing);
+}
+
+// The first that finds something counts.
+constexpr bool (*rules[])(const VainKey&) = {
+    TellOfCreatureAtDot,    // it has the outline
+    TellOnceOfUselessAtDot, // the next press is for what he can use
+    GoToShown,              // whatever he can use that the picture shows, but no house
+    TellOfNeighbour,        // at his shoulder, or before him
+    TellOfThingAhead,       // unless he only looks past it
+    TellOfThingAtFeet,      // on any side: to dig up, to smash, or empty
+    TellOfCreatureBeside,   // alive or dead
+    TellOfRemarkBeside,     // such as a bed
+    TellOfWater,            // unless anything is ahead
+    TellOfDoorBefore,       // the same
+    TellOfUsableAtBack,     // a house, say: he has to turn to it
+    TellOfUsableFarther,    // he has to step closer
+    TellOfScenery,          // trees, rocks and bushes
+    TellOfTask,             // such as a bell to strike
+    TellOfUsableAtSide,     // less plainly in his view
+    TellOfUselessAtDot,     // farther away
+    TellOfWall,             // which is only there to be seen
+    TellOfUsableFarOff,     // too far to go there by itself
+};
 } // namespace
 
 bool TellWhyNothingIsUsed(const Transform& player, Ref<GameObject>& answered)
 {
-    constexpr float nearer = 4;                          // metres
-    constexpr float about = 8, before = 25, inView = 75; // degrees
-    const KeySight sight(player);
-    const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
-    const auto seen = look ? look->HitObject() : nullptr;
-    if (const auto creature = seen ? seen->GetComponentInParent<Models::EnemyHealthModel>() : nullptr)
-    {
-        TellOfCreature(*creature, sight); // it has the outline
-        return true;
-    }
-    const Ref<GameObject> useless = sight.FindUselessAtDot(), last = std::exchange(answered, useless);
-    if (const Ref<Collider> shown = sight.FindShown())
-    {
-        const Ref<Remark> remark = useless ? useless->GetComponent<Remark>() : nullptr;
-        if (!useless || useless == last)
-            GoToShown(*shown, sight);
-        else if (remark)
-            TellRemark(*remark, sight);
-        else
-            TellWhyNotForTheKey(*useless, sight);
-        return true;
-    }
-    if (const Ref<Remark> neighbour = FindNeighbour(sight))
-    {
-        TellRemark(*neighbour);
-        return true;
-    }
-    const Ref<Collider> ahead = sight.Find(OffersItself);
-    if (const Ref<Collider> house = ahead ? FindHouseBeyond(player, *ahead) : nullptr)
-    {
-        GoTo(*house, sight);
-        return true;
-    }
-    const KeySight::Meant meant = sight.FindMeant();
-    if (seen && IsBarrel(*seen) && meant.farther && UsableThings::IsHouse(*meant.farther))
-    {
-        TellWhyNotForTheKey(*seen, sight); // houses are so wide that they lie about it
-        return true;
-    }
-    const bool isFartherAimed = meant.farther && UsableThings::Aside(player, sight.sight, *meant.farther) < about;
-    const bool looksPast = sight.LooksPast(meant), isAnythingAhead = meant.useless || meant.remark;
-    if (looksPast && TellOfThingBeside(sight, isFartherAimed ? before : KeySight::allRound))
-        return true;
-    if (!isAnythingAhead && !meant.farther && sight.IsAtWater())
-    {
-        Core::Model<Models::SpesialMessagesModel>()->Refuse("water", Why_Well, Why_Well_Help);
-        return true;
-    }
-    if (!isAnythingAhead && !meant.farther && TellOfThingBefore(sight))
-        return true;
-    if (looksPast && !meant.farther && TellOfThingAtBack(sight))
-        return true;
-    const Ref<Collider> farther = looksPast && !meant.farther
-                                      ? sight.Find(OffersItself, isAnythingAhead ? nearer : KeySight::far, inView)
-                                      : meant.farther;
-    const Ref<Collider> vain = isAnythingAhead || farther ? meant.useless : sight.Find(IsNotForTheKey, nearer, inView);
-    if (!farther && !isAnythingAhead && !vain)
-    {
-        Ref<Collider> other = sight.Find(IsForTask, KeySight::far, KeySight::widest); // such as a bell to strike
-        if (!other)
-            other = sight.Find(OffersItself, nearer, KeySight::besidePlayer);
-        if (other)
-        {
-            GoTo(*other, sight);
-            return true;
-        }
-    }
-    if (farther)
-        GoTo(*farther, sight);
-    else if (meant.remark)
-        TellRemark(*meant.remark, sight);
-    else if (vain)
-        TellWhyNotForTheKey(vain->GetGameObject(), sight);
-    return farther || meant.remark || vain || TellOfThingAtDot(sight);
+    const VainKey key{KeySight(player), answered};
+    return std::ranges::any_of(rules, [&](const auto rule) { return rule(key); });
 }
 
 bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
@@ -382,7 +387,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject(), sight);
     else if (usable && UsableThings::Distance(player, *usable) > KeySight::reach)
-        GoTo(*usable, sight);
+        GoTo(usable, sight);
     else if (usable)
         messages->Refuse("aim", Why_NotAiming, Tutorial_Tap_Attack);
     else if (remark)

@@ -171,8 +171,7 @@ std::pair<Ref<Remark>, float> KeySight::FindRemark(
 
 KeySight::Meant KeySight::FindMeant() const
 {
-    constexpr float rather = 0.3f;       // the key is for such things, not for trees
-    constexpr float widestForLoot = 100; // degrees; whoever has killed something wants what it has left
+    constexpr float rather = 0.3f; // the key is for such things, not for trees
     const auto effort = [&](const Ref<Collider>& thing)
     {
         return thing ? Effort(UsableThings::Distance(player, *thing), UsableThings::Aside(player, sight, *thing))
@@ -183,9 +182,6 @@ KeySight::Meant KeySight::FindMeant() const
         if (const Ref<Collider> full = Find(IsBarrel, reach, widest))
             useless = full;
     const Ref<Collider> farther = FindFarther();
-    if (!farther && useless && useless->GetComponent<Sundrift::MineableObject>())
-        if (const Ref<Collider> loot = Find(IsLoot, far, widestForLoot))
-            return {.farther = loot};
     const bool isAtHouse = farther && UsableThings::IsHouse(*farther); // he comes for that, not for who works there
     const auto isMeant = [](const Remark& remark) { return !IsNeighbour(remark); };
     const auto [remark, effortOfRemark] = isAtHouse ? FindRemark(reach, widest, isMeant) : FindRemark();
