@@ -140,7 +140,7 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
         ASSERT_EQ(tokens->TokensCount(), isAfraid ? 1 : 0);
         if (isAfraid)
         {
-            EXPECT_EQ(tokens->Tokens().front().words, "skeleton: afraid to fight you alone");
+            EXPECT_EQ(tokens->Tokens().front().words, "skeleton: afraid of you. Let it run");
             AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 5], "BoxCollider": {"size": [12, 8, 0.2]}}])");
             application.Run(1.5);
             EXPECT_EQ(tokens->TokensCount(), 0) << "nobody is in sight";

@@ -25,17 +25,11 @@ const std::vector<ShelterCost>& Items()
     return active->IsMaxLevel() ? none : active->CostUpgradeCurrent().Costs;
 }
 
-namespace
-{
-bool IsWanted()
-{
-    return Core::Model<Models::TutorialModel>()->IsComplete() && Core::Model<Models::QuestsModel>()->UpgradeStage();
-}
-} // namespace
-
 const ItemData* FindThingToCraft()
 {
-    if (!IsWanted() || !Core::Model<Models::SheltersModel>()->IsBuyed(ShelterModelID::Ship))
+    if (!Core::Model<Models::TutorialModel>()->IsComplete() ||
+        !Core::Model<Models::SheltersModel>()->IsBuyed(ShelterModelID::Ship) ||
+        !Core::Model<Models::QuestsModel>()->UpgradeStage())
         return nullptr;
     const ItemData* first = nullptr;
     for (const ShelterCost& cost : Items())
@@ -50,17 +44,6 @@ const ItemData* FindThingToCraft()
             first = &item;
     }
     return first;
-}
-
-bool LacksAfter(const std::vector<RequiredItem>& price)
-{
-    const auto isLacking = [&](const ShelterCost& cost)
-    {
-        const auto spent = std::ranges::find(price, cost.Name, &RequiredItem::Name);
-        return spent != price.end() &&
-               Core::Model<Models::InventoryOperationsModel>()->GetItemCount(cost.Name) - spent->Amount < cost.Count;
-    };
-    return IsWanted() && std::ranges::any_of(Items(), isLacking);
 }
 
 Views::ResourceCellData Cell(const ShelterCost& cost)

@@ -5,7 +5,6 @@
 namespace Game
 {
 class ItemData;
-struct RequiredItem;
 struct ShelterCost;
 } // namespace Game
 
@@ -17,8 +16,6 @@ const std::vector<ShelterCost>& Items();
 // While the story wants the ship's next level: the first part of the price that is missing and can be crafted, or
 // rather one whose materials are there. None if there is no such part.
 const ItemData* FindThingToCraft();
-// While the story wants the ship repaired or improved: whether another price would take what the ship then lacks.
-bool LacksAfter(const std::vector<RequiredItem>& price);
 // The cell for one item of the price, with the number that the player has.
 Views::ResourceCellData Cell(const ShelterCost& cost);
 // The cell for the item that the quest requires. Call it only while a quest requires one.

@@ -1,6 +1,5 @@
 #include "base/attacks/VillageAttackModel.h"
 #include "base/building/BuildingHealthModel.h"
-#include "base/shelter/ShelterPrice.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingView.h"
 #include "base/village/HouseBuildingViewModel.h"
@@ -104,8 +103,6 @@ private:
         data.showBuildButton = data.canBuild || (next && !isDamaged && !house.IsBuildingProcess());
         if (data.showBuildButton && !isDamaged)
             data.firstText = village.WhatComesFirst(_target);
-        if (data.canBuild && next && !isDamaged && ShelterPrice::LacksAfter(next->requiredItems))
-            data.firstText = _localizationModel->GetString(LocalizationKeyID::Why_ShipFirst);
         data.showHealthBar = data.showRestoreButton = isDamaged;
         data.health = std::clamp(health, 0.0f, std::max(healthMax, 0.0f));
         data.healthMax = healthMax;

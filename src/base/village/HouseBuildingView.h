@@ -55,7 +55,7 @@ struct HouseViewData
     bool showSkipButton = false;
     bool showTimer = false;
     bool showBuildButton = false;
-    std::string firstText;   // what must or should be done before; it stands below the price
+    std::string firstText;   // what must be done before; it stands below the price
     bool canBuild = false;   // else the button says what is missing
     bool canRestore = false; // the same
     bool showHealthBar = false;

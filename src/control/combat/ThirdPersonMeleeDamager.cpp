@@ -117,10 +117,11 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     const bool isInVain = !hasHit && !TryUseTool() && !DamageBuilding();
     if (const Game::MaybeRefusal elsewhere = WhyNoTool())
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
-    else if (isInVain)
+    else if (isInVain && std::exchange(_hitPress, 0) != Presses()->PressCount()) // else the held button still went on
         VainBlow{.player = GetTransform(), .target = _target, .reach = _reach.length, .insists = Insists()}.TellWhy();
     if (isInVain)
         return;
+    _hitPress = Presses()->PressCount();
     Core::Model<Game::Models::SpesialMessagesModel>()->NoteSuccess();
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);

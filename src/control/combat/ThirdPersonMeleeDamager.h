@@ -56,6 +56,7 @@ private:
     BlowTarget _target{*this, _reach};
     SparedWall _sparedWall;
     static constexpr double longAgo = -60; // seconds, before the game has begun
+    int _hitPress = 0;                     // the latest press whose last blow hit something
     double _vainAt = longAgo;              // when a blow last reached nothing
     double _struckHouseAt = longAgo;
     Vector3 _vainPlace;

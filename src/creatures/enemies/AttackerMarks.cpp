@@ -109,7 +109,7 @@ private:
     void TellFear(const Ref<EnemyHealthModel>& enemy, float seconds)
     {
         const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
-        if (!creature)
+        if (!creature || IsHunted(*enemy)) // the task tells how to catch it
             return;
         const auto texts = Core::Model<Models::LocalizationModel>();
         Tell(

@@ -252,19 +252,6 @@ TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
     EXPECT_EQ(press(hall, "Restore"), "Wood");
 }
 
-TEST_F(Village, WhoeverWouldBuildWithWhatHisShipNeedsReadsSo)
-{
-    Find<TutorialModel>()->SetIsComplete(true);
-    Place("TownHall", 1, 2);
-    const Ref<HouseBuilding> house = Place("CottageB");
-    Give("Stone", 50);
-    Give("Wood", 25);
-    EXPECT_EQ(TextOf(Open(house), "Wanted/Price/First"), "Your ship comes first");
-    Give("Wood", 25);
-    EXPECT_EQ(TextOf(Open(house), "Wanted/Price/First"), "");
-    EXPECT_TRUE(CanGrow(house));
-}
-
 TEST_F(Village, AFinishedHouseSaysSo)
 {
     EXPECT_FALSE(IsSeen(Open(Place("CottageB", 1)), "Wanted/Finished"));
