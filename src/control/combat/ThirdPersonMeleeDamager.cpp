@@ -115,9 +115,11 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
         return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "hammer", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
     const bool isInVain = !hasHit && !TryUseTool() && !DamageBuilding();
+    // Whoever holds the button until a tree or a foe falls means nothing else yet.
+    const bool isAfterHit = isInVain && std::exchange(_hitPress, 0) == Presses()->PressCount();
     if (const Game::MaybeRefusal elsewhere = WhyNoTool())
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
-    else if (isInVain && std::exchange(_hitPress, 0) != Presses()->PressCount()) // else the held button still went on
+    else if (isInVain && !isAfterHit)
         VainBlow{.player = GetTransform(), .target = _target, .reach = _reach.length, .insists = Insists()}.TellWhy();
     if (isInVain)
         return;
