@@ -39,7 +39,7 @@ bool IsTaskAhead(const Transform& player, const Collider& house)
         return bool(
             UsableThings(IsUsedForTask).FindAhead(player, AimRay(player), far, aside, Layers::MaskOf({"Default"})));
     };
-    return isSeen(ahead) || (isSeen(beside) && !IsMeant(player, house));
+    return isSeen(beside) && (isSeen(ahead) || !IsMeant(player, house));
 }
 } // namespace
 
