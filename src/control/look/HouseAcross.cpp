@@ -41,20 +41,8 @@ bool IsTaskAhead(const Transform& player, const Collider& house)
     };
     return isSeen(beside) && (isSeen(ahead) || !IsMeant(player, house));
 }
-} // namespace
 
-bool IsForTask(GameObject& thing)
-{
-    const auto part = thing.GetComponent<Collider>();
-    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) &&
-           !thing.GetComponentInParent<Models::EnemyHealthModel>();
-}
-
-bool IsUsedForTask(GameObject& thing)
-{
-    return IsForTask(thing) && OffersItself(thing);
-}
-
+// The finished house that he looks at across the building site of another one, or none.
 Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
 {
     constexpr float farthest = 20; // metres
@@ -81,6 +69,19 @@ Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site)
             return house != plot && house->Level() > 0 ? hit.collider : nullptr;
     }
     return {};
+}
+} // namespace
+
+bool IsForTask(GameObject& thing)
+{
+    const auto part = thing.GetComponent<Collider>();
+    return part && UsableThings::IsMarked(*part) && !UsableThings::IsHouse(*part) &&
+           !thing.GetComponentInParent<Models::EnemyHealthModel>();
+}
+
+bool IsUsedForTask(GameObject& thing)
+{
+    return IsForTask(thing) && OffersItself(thing);
 }
 
 bool LooksAcrossHouse(const Transform& player, const Collider& thing)

@@ -11,8 +11,6 @@ namespace Game
 // Whether a marker leads to the thing. Houses and creatures don't count.
 bool IsForTask(GameObject& thing);
 bool IsUsedForTask(GameObject& thing); // such a thing that isn't to be struck
-// The finished house that he looks at across the building site of another one, or none.
-Ref<Collider> FindHouseBeyond(const Transform& player, const Collider& site);
 // Whether the thing is a house or a building site that he only walks over, on his way to what a task wants or to a
 // finished house beyond.
 bool LooksAcrossHouse(const Transform& player, const Collider& thing);
