@@ -1,6 +1,7 @@
 #include "tutorial/Marking.h"
 
 #include "world/markers/TokenTarget.h"
+#include "world/mineables/MinebleElementsModel.h"
 #include "world/mineables/MinebleFractureObject.h"
 
 namespace Game::Tutorial

@@ -16,6 +16,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
+#include "creatures/Target.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"

@@ -18,6 +18,7 @@
 #include "creatures/enemies/DangerNames.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"

@@ -6,6 +6,7 @@
 #include "engine/object/Injected.h"
 #include "engine/text/Format.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/RectTransform.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
