@@ -21,6 +21,22 @@ namespace
 class LastStepTest : public ControlTest, public Object
 {
 protected:
+    using Wish = std::pair<const char*, std::function<void()>>;
+    // What ends his way, whatever it was for.
+    std::vector<Wish> OtherWishes()
+    {
+        return {
+            {"a step aside",
+             [this]
+             {
+                 Press(Key::A);
+                 application.Run(0.05);
+                 Release(Key::A);
+             }},
+            {"pain", [this] { player->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); }},
+            {"no control", [this] { input->ReleaseControl(); }},
+        };
+    }
     LastStepTest()
     {
         player->GetComponent<ThirdPersonMeleeDamager>()->OnStrike.Add(this, &LastStepTest::OnStrike);
@@ -203,18 +219,8 @@ TEST_F(LastStepTest, AnyOtherWishEndsItAtOnce)
     AddObjects(R"([{"template": "Pine", "position": [0.4, 0, 4]}])");
     const float whole = Walked();
     EXPECT_NE(struck, "");
-    const std::pair<const char*, std::function<void()>> wishes[] = {
-        {"a step aside",
-         [&]
-         {
-             Press(Key::A);
-             application.Run(0.05);
-             Release(Key::A);
-         }},
-        {"another tool", [&] { Find<HotBarModel>()->Equp(0); }},
-        {"pain", [&] { player->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); }},
-        {"no control", [&] { input->ReleaseControl(); }},
-    };
+    std::vector<Wish> wishes = OtherWishes();
+    wishes.emplace_back("another tool", [] { Find<HotBarModel>()->Equp(0); });
     for (const auto& [name, wish] : wishes)
     {
         EXPECT_LT(Walked(wish), whole - 0.5f) << name;
@@ -322,18 +328,7 @@ TEST_F(StepToUseTest, AnyOtherWishEndsTheWay)
     AddObjects(R"([{"template": "ChestBasic", "position": [0.3, 0, 4.6]}])");
     const float whole = Went();
     EXPECT_EQ(reached, "ChestBasic ");
-    const std::pair<const char*, std::function<void()>> wishes[] = {
-        {"a step aside",
-         [&]
-         {
-             Press(Key::A);
-             application.Run(0.05);
-             Release(Key::A);
-         }},
-        {"pain", [&] { player->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); }},
-        {"no control", [&] { input->ReleaseControl(); }},
-    };
-    for (const auto& [name, wish] : wishes)
+    for (const auto& [name, wish] : OtherWishes())
     {
         EXPECT_LT(Went(Key::E, wish), whole - 0.5f) << name;
         EXPECT_EQ(reached, "") << name;
