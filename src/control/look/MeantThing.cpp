@@ -4,6 +4,7 @@
 #include "control/combat/BlowTarget.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/SparedWall.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -208,7 +209,7 @@ Ref<Collider> MeantThing::FindHouseAhead()
         return {};
     const auto find = [&](float farthest, LayerMask layers)
     { return UsableThings(IsHouseToUse).FindAhead(Player(), _view.sight, farthest, about, layers); };
-    Ref<Collider> house = find(_view.hands + toHouse, _view.layers);
+    Ref<Collider> house = find(_view.hands + UsableThings::toHouse, _view.layers);
     if (!house)
         house = find(_view.hands, Layers::MaskOf({"Scenery"})); // its counter, say
     return house && !IsPassedOver(*house) ? house : nullptr;
@@ -244,8 +245,9 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
     RaycastHit hit;
     return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) ||
            (UsableThings::IsHouse(thing) &&
-            Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
-            IsForBlows(hit.collider));
+            ((Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
+              IsForBlows(hit.collider)) ||
+             Game::KeySight(Player()).FindNeighbour(thing.GetComponent<Collider>())));
 }
 
 // Whoever holds a spade at a buried thing digs it up, wherever he looks.
