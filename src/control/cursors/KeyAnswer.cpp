@@ -185,7 +185,7 @@ bool GoToShown(const VainKey& key)
 
 bool TellOfNeighbour(const VainKey& key)
 {
-    const Ref<Remark> neighbour = key.sight.FindNeighbour(key.sight.Find(OffersItself, KeySight::far));
+    const Ref<Remark> neighbour = key.sight.FindNeighbour();
     if (neighbour)
         TellRemark(*neighbour);
     return bool(neighbour);

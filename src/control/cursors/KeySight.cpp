@@ -204,6 +204,11 @@ Ref<Remark> KeySight::FindNeighbour(const Ref<Collider>& usable) const
     return close && IsInPicture(close->GetTransform()) ? close : isAtHouse ? nullptr : seen;
 }
 
+Ref<Remark> KeySight::FindNeighbour() const
+{
+    return FindNeighbour(Find(OffersItself, far));
+}
+
 KeySight::Meant KeySight::FindMeant() const
 {
     constexpr float rather = 0.3f; // the key is for such things, not for trees
