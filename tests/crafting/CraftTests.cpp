@@ -230,7 +230,7 @@ TEST_F(Crafting, WhatIsStillMissingIsSaidBeforeTheBlueprintsAreSpent)
     const ItemData& hatchet = Item("tool_hatchet");
     Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, hatchet.Id);
     const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Needs");
-    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Materials are missing");
+    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Not studied yet. Materials are missing");
     for (const auto& [name, amount] : hatchet.Recipe.RequiredItems)
         inventory->AddItems(IdOf(name), amount);
     EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Study it first. That takes blueprints.");
@@ -257,7 +257,9 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     { return window->ResourceCells()[0]->GetGameObject().GetComponentInChildren<Label>()->GetText(); };
     EXPECT_EQ(pipes(), "<color=bad-text/0.5>0/2</color>"); // half transparent until it is studied
     const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Needs");
-    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Ship: Level " + std::to_string(level + 1)); // as players count
+    EXPECT_EQ(
+        needs->GetComponent<Label>()->GetText(),
+        "Not studied yet. Ship: Level " + std::to_string(level + 1)); // as players count
     Find<CraftViewModel>()->SetShelterMax(level);
     EXPECT_TRUE(study());
     EXPECT_EQ(pipes(), "<color=bad-text>0/2</color>");

@@ -109,6 +109,7 @@ private:
         return _inventoryOperationsModel->PlayerHasItems(
             InventoryOperationsModel::InfosOf(item.Recipe.RequiredItems), false);
     }
+    std::string WhatToStudyNeeds(const ItemData& item) const;
     MaybeRefusal WhyNotCraft(const ItemData& item) const;
     MaybeRefusal WhyNotStudy(const ItemData& item) const;
     bool CanStudy(const ItemData& item) const;
@@ -358,17 +359,22 @@ void CraftViewController::UpdateButtons()
     {
         const RequiredItem& cost = item->UnlockablesItems.front();
         View()->SetStudyCost(_itemsDB->GetItem(cost.Name).Icon, cost.Amount, HasBluePrints(*item));
-        const int level = MissingShipLevel(*item);
-        const LocalizationKeyID lack = !HasBluePrints(*item)    ? LocalizationKeyID::Why_FewBlueprints
-                                       : !HasIngredients(*item) ? LocalizationKeyID::Why_NoMaterials
-                                                                : LocalizationKeyID::Why_NotStudied_Help;
-        View()->SetStudyNeeds(
-            level > 0 ? _localizationModel->GetString(LocalizationKeyID::ShelterUpgradeMenu_Ship_Name) + ": " +
-                            Text::Format(
-                                _localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl),
-                                level + 1) // players count from 1
-                      : _localizationModel->GetString(lack));
+        View()->SetStudyNeeds(WhatToStudyNeeds(*item));
     }
+}
+
+// The first words say what the sign on the recipe means.
+std::string CraftViewController::WhatToStudyNeeds(const ItemData& item) const
+{
+    using enum LocalizationKeyID;
+    const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+    const std::string notStudied = text(Why_NotStudied) + ". ";
+    if (const int level = MissingShipLevel(item); level > 0)
+        return notStudied + text(ShelterUpgradeMenu_Ship_Name) + ": " +
+               Text::Format(text(LoseMenu_ShelterLvl), level + 1); // players count from 1
+    if (!HasBluePrints(item))
+        return notStudied + text(Why_FewBlueprints);
+    return HasIngredients(item) ? text(Why_NotStudied_Help) : notStudied + text(Why_NoMaterials);
 }
 
 MaybeRefusal CraftViewController::WhyNotCraft(const ItemData& item) const

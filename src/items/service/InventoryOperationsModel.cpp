@@ -5,12 +5,14 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
@@ -20,22 +22,35 @@ REGISTER_TYPE(InventoryOperationsModel, Order::Model)
 
 namespace
 {
-enum class Worth
-{
-    None,
-    New,   // it does what nothing in the hot bar does
-    Better // than what does the same there
-};
-
 int PowerOf(const ItemData& item, const char* property)
 {
     const ItemProperty::Value* const value = item.GetProperty(property);
     return value ? value->Int.Default : 0;
 }
 
-Worth WorthOf(const ItemData& item, const ItemsContainer& hotBar)
+bool AreClothes(const ItemData& item)
+{
+    return item.IsHasProperty(ItemProperty::Name::EquipmentCategory);
+}
+
+// What helps the player with clothes that he has just got, or None if he wears something as good.
+LocalizationKeyID AdviceAboutClothes(const ItemData& item)
+{
+    if (Core::Model<TutorialModel>()->IsTutorialNow()) // which has a lesson about them
+        return LocalizationKeyID::None;
+    const auto equipment = Core::Model<InventoryEquipmentModel>();
+    const EquipmentCategory category = item.GetProperty(ItemProperty::Name::EquipmentCategory)->EquipmentCategory;
+    const auto& worn = equipment->ItemsContainer().GetItem(equipment->GetSlotIdByCategory(category));
+    const bool isAsGood = worn && !worn->IsBroken() && worn->ItemData->ItemRarity >= item.ItemRarity;
+    return isAsGood ? LocalizationKeyID::None : LocalizationKeyID::Equipment_temp_11;
+}
+
+// The same about a tool or weapon. None if something in the hot bar does the same as well.
+LocalizationKeyID AdviceAboutTool(const ItemData& item)
 {
     namespace Name = ItemProperty::Name;
+    using enum LocalizationKeyID;
+    const ItemsContainer& hotBar = Core::Model<HotBarModel>()->ItemsContainer();
     const auto has = [&](const auto& isAsGood)
     {
         return std::ranges::any_of(
@@ -50,11 +65,12 @@ Worth WorthOf(const ItemData& item, const ItemsContainer& hotBar)
     for (const char* const mining : {Name::MiningWood, Name::MiningStone})
         if (const int own = PowerOf(item, mining);
             own > 0 && !has([&](const ItemData& other) { return PowerOf(other, mining) >= own; }))
-            return has([&](const ItemData& other) { return PowerOf(other, mining) > 0; }) ? Worth::Better : Worth::New;
+            return has([&](const ItemData& other) { return PowerOf(other, mining) > 0; }) ? Text_InBagBetter
+                                                                                          : Text_InBag;
     if (item.IsHasProperty(Name::MiningWood) || item.IsHasProperty(Name::MiningStone))
-        return Worth::None;
+        return None;
     if (category(item) != ItemCategoryID::Weapon) // a shovel, a rod, a shield
-        return has([&](const ItemData& other) { return other.Id == item.Id; }) ? Worth::None : Worth::New;
+        return has([&](const ItemData& other) { return other.Id == item.Id; }) ? None : Text_InBag;
     const auto isAlike = [&](const ItemData& other)
     {
         return category(other) == ItemCategoryID::Weapon &&
@@ -62,13 +78,22 @@ Worth WorthOf(const ItemData& item, const ItemsContainer& hotBar)
     };
     const auto isAsGood = [&](const ItemData& other)
     { return isAlike(other) && PowerOf(other, Name::Damage) >= PowerOf(item, Name::Damage); };
-    return has(isAsGood) ? Worth::None : has(isAlike) ? Worth::Better : Worth::New;
+    return has(isAsGood) ? None : has(isAlike) ? Text_InBagBetter : Text_InBag;
 }
 
 bool IsOnlyInBag(const ItemData& item)
 {
     return !Core::Model<HotBarModel>()->ItemsContainer().IsHasItem(item.Id) &&
            Core::Model<InventoryModel>()->ItemsContainer().IsHasItem(item.Id);
+}
+
+LocalizationKeyID AdviceAbout(const ItemData& item)
+{
+    if (!IsOnlyInBag(item))
+        return LocalizationKeyID::None;
+    return AreClothes(item)   ? AdviceAboutClothes(item)
+           : item.IsForHand() ? AdviceAboutTool(item)
+                              : LocalizationKeyID::None;
 }
 } // namespace
 
@@ -157,22 +182,23 @@ std::array<Ref<ItemsContainer>, 2> InventoryOperationsModel::PlacesFor(const Ite
 
 void InventoryOperationsModel::TellIfInBag(const ItemData& item)
 {
-    const Worth worth = item.IsForHand() ? WorthOf(item, Core::Model<HotBarModel>()->ItemsContainer()) : Worth::None;
-    if (worth == Worth::None || !IsOnlyInBag(item))
+    const LocalizationKeyID advice = AdviceAbout(item);
+    if (advice == LocalizationKeyID::None)
         return;
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
-        item.Icon, texts->GetString(item.DisplayNameKeyID),
-        texts->GetString(worth == Worth::Better ? LocalizationKeyID::Text_InBagBetter : LocalizationKeyID::Text_InBag),
+        item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(advice),
         [item = Ref(item)] { return !IsOnlyInBag(*item); });
 }
 
 void InventoryOperationsModel::TellBestInBag(std::vector<Ref<const ItemData>> items)
 {
-    const ItemsContainer& hotBar = Core::Model<HotBarModel>()->ItemsContainer();
+    for (const Ref<const ItemData>& item : items)
+        if (AreClothes(*item))
+            TellIfInBag(*item);
     std::erase_if(
-        items,
-        [&](const Ref<const ItemData>& item) { return !IsOnlyInBag(*item) || WorthOf(*item, hotBar) == Worth::None; });
+        items, [](const Ref<const ItemData>& item)
+        { return AreClothes(*item) || AdviceAbout(*item) == LocalizationKeyID::None; });
     const auto damage = [](const Ref<const ItemData>& item) { return PowerOf(*item, ItemProperty::Name::Damage); };
     if (const auto best = std::ranges::max_element(items, {}, damage); best != items.end())
         TellIfInBag(**best);

@@ -92,10 +92,10 @@ public:
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
     // Where an item looks for room with the player: tools and weapons first in the hot bar, all else in the bag.
     static std::array<Ref<ItemsContainer>, 2> PlacesFor(const ItemData& item, bool isHotBarFirst = false);
-    // Says where a tool or weapon is that the player has just got, unless he sees it in the hot bar, or has something
-    // there that does the same as well.
+    // Says where a tool, a weapon or clothes are that the player has just got, unless he sees them in the hot bar, or
+    // holds or wears something as good.
     static void TellIfInBag(const ItemData& item);
-    static void TellBestInBag(std::vector<Ref<const ItemData>> items); // the same for the strongest of several
+    static void TellBestInBag(std::vector<Ref<const ItemData>> items); // all new clothes, but only the strongest weapon
     // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many.
     static void TellIfCounted(const ItemData& item, int taken);
 

@@ -51,6 +51,7 @@ private:
     Ref<LootObject> FindLoot() const;
     ItemsContainer& Container() const { return _lootObject->ItemsContainer(); }
     void ShowTakeAllButton();
+    bool IsEmpty() const;
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
@@ -76,7 +77,7 @@ private:
 
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
-    std::vector<Ref<const ItemData>> _takenTools; // by these buttons
+    std::vector<Ref<const ItemData>> _taken; // by these buttons, without stacks
     void (InventoryLootViewController::*_waitingForRoom)() = nullptr;
     PurchaseButton _addCellButton;
 };
@@ -110,7 +111,7 @@ void InventoryLootViewController::Hide()
     _addCellButton.Hide();
     ContainerWindowController::Hide();
     _inventoryLootViewModel->SetShow(false);
-    InventoryOperationsModel::TellBestInBag(std::exchange(_takenTools, {}));
+    InventoryOperationsModel::TellBestInBag(std::exchange(_taken, {}));
 }
 
 Ref<LootObject> InventoryLootViewController::FindLoot() const
@@ -170,11 +171,23 @@ void InventoryLootViewController::ShowSelection(const std::shared_ptr<SavableIte
 
 void InventoryLootViewController::ShowTakeAllButton()
 {
+    if (!_lootObject)
+        return;
+    using enum LocalizationKeyID;
     bool hasItems = false;
-    for (int i = 0; _lootObject && i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
+    for (int i = 0; i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
         hasItems |= Container().IsHasItemInCell(i);
-    Loot().SetEmptyHintVisible(!hasItems && _lootObject && !_lootObject->IsStorage());
-    Loot().SetIsVisibleTakeAllButton(hasItems ? MaybeRefusal() : Refusal{"chest", LocalizationKeyID::Why_Empty});
+    Loot().SetEmptyHintVisible(IsEmpty() && !_lootObject->IsStorage());
+    Loot().SetIsVisibleTakeAllButton(
+        hasItems    ? MaybeRefusal()
+        : IsEmpty() ? Refusal{"chest", Why_Empty}
+                    : Refusal{"lock", Why_Locked, Why_Locked_Help});
+}
+
+// Also behind its locks.
+bool InventoryLootViewController::IsEmpty() const
+{
+    return std::ranges::all_of(Container().Cells(), [](const auto& cell) { return cell->IsEmpty(); });
 }
 
 void InventoryLootViewController::Take()
@@ -227,9 +240,7 @@ void InventoryLootViewController::TakeAll()
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);
-    const auto& cells = Container().Cells(); // with the locked ones, which are worth opening if they hold something
-    const bool isDone =
-        !_lootObject->IsStorage() && std::ranges::all_of(cells, [](const auto& cell) { return cell->IsEmpty(); });
+    const bool isDone = IsEmpty();
     _inventoryLootViewModel->TakeAllButtonClicked();
     if (isDone)
     {
@@ -259,8 +270,7 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
             return false;
         from.SetItem(nullptr);
         cell->SetItem(item);
-        if (item->ItemData->IsForHand())
-            _takenTools.emplace_back(item->ItemData);
+        _taken.emplace_back(item->ItemData);
         return true;
     }
     const int left = to.AddItemsData(*item, item->Count());

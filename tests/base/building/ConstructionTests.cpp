@@ -1208,6 +1208,11 @@ TEST_F(ConstructionTest, WhoeverLooksOutThroughTheLastGapInHisWallsMeansThat)
         for (const float z : {3.4f, 4.2f, 4.9f})
             EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.35f, z}, 180), {0, 0.3f, 2.5f}), 0.1f) << x << " " << z;
     EXPECT_LT(Aim("wall_solid", {0, 0.35f, 1.5f}, 180).z, 0) << "on the porch";
+    // From the porch, he gets the same one, though the dot is beside him.
+    for (const auto& [x, z, heading] :
+         {std::tuple(-0.8f, 0.0f, 0.0f), {0, 0.5f, 0}, {0.8f, 1.2f, 0}, {0, 1, 25}, {-1, 1, -45}})
+        EXPECT_LT(Math::Distance(Aim("wall_door", {x, 0.35f, z}, heading), {0, 0.3f, 2.5f}), 0.1f)
+            << x << " " << heading;
 }
 
 TEST_F(ConstructionTest, TheLastOuterGapComesBeforeAWallBetweenTwoRooms)

@@ -379,7 +379,7 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     Drag(cells[1], Cell(window, 0));
 
     Drag(cells[1], Cell(window, 2));
-    EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "NOTHING TO TAKE");
+    EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "STILL LOCKED");
     Click(window->InventoryLootSection()->ContainerExpandLootCell());
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
     EXPECT_EQ(cells[5]->ContainerId, static_cast<int>(ContainerID::Loot));
@@ -467,6 +467,30 @@ TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponThatWentIntoTheBag)
     EXPECT_EQ(hints.Last(), "Rusty sword: Better than those in the bottom bar. Swap it in from your inventory.");
 }
 
+TEST_F(ItemWindows, WhoeverTakesAllReadsOfClothesThatHeCouldWear)
+{
+    HintReader hints;
+    const auto model = Find<InventoryEquipmentModel>();
+    const int feet = model->GetSlotIdByCategory(EquipmentCategory::Shoes);
+    const std::string advice = "Sailor's boots: In your inventory, ready to wear.";
+    for (const auto& [worn, taken, told] :
+         {std::tuple("", "Shoes2", advice),
+          {"Shoes2", "equipment_sailor_shoes", advice},
+          {"equipment_doctor_shoes", "equipment_sailor_shoes", ""},
+          {"Shoes2", "Shoes2", ""}})
+    {
+        model->ItemsContainer().SetItem(feet, *worn ? Make(worn) : nullptr);
+        LootObject& loot = MakeLoot(R"({"_countOpenStart": 2})");
+        loot.ItemsContainer().AddCell(Make(taken));
+        loot.ItemsContainer().AddCell(Make("weapon_sword_rusted")); // goes into the hot bar
+        loot.ItemsContainer().OnLoad();
+        Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
+        application.Run(6); // until the last words are gone
+        EXPECT_EQ(hints.Last(), told) << worn << ", " << taken;
+        inventory->RemoveItems(IdOf(taken), 1);
+    }
+}
+
 TEST_F(ItemWindows, TidyingAFullStackSaysHowManyFitInASlot)
 {
     RefusalReader reader;
@@ -530,7 +554,7 @@ TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)
          {std::tuple(std::string(), "", false),
           {locked, "", false},
           {locked, "Stone", true},
-          {std::string(R"("_isStorage": true, )"), "", true}})
+          {std::string(R"("_isStorage": true, )"), "", false}})
     {
         LootObject& loot = MakeLoot(("{" + kind + R"("_countOpenStart": 1})").c_str());
         loot.ItemsContainer().AddCell(Make("Wood"));
@@ -751,19 +775,23 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
 }
 
-TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWorn)
+TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWornAndOthersAreToldWhatItIsFor)
 {
     const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
     inventory->SetItem(0, Make("Wood"));
     inventory->SetItem(3, Make("Shoes2"));
     const auto window = OpenInventory();
     const auto& slots = window->InventoryEquipmentView()->EquipmentCells();
+    RefusalReader reader;
     for (const int selected : {0, 3})
         for (const std::size_t slot : {0u, 2u})
         {
             Click(Cell(window, selected));
             Click(slots[slot]);
-            EXPECT_EQ(Show(worn), selected == 3 && slot == 2 ? "-, -, Shoes2" : "") << selected << " " << slot;
+            const bool isPutOn = selected == 3 && slot == 2;
+            EXPECT_EQ(Show(worn), isPutOn ? "-, -, Shoes2" : "") << selected << " " << slot;
+            const std::string told = reader.Last().empty() ? "" : reader.Remedy();
+            EXPECT_EQ(told, isPutOn ? "" : slot == 0 ? "This slot is for: Head" : "This slot is for: Feet");
         }
 }
 

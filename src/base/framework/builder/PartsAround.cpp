@@ -124,13 +124,17 @@ std::optional<float> DistanceToGap(const PartBehaviour& wall, const PartPlace& p
                        std::abs(std::abs(away.x) - halfWidth) < near;
             });
     };
-    const auto isBehind = [&](const Ref<PartBehaviour>& part)
+    const auto isRoom = [&](float side) // there are walls around the floor on that side
     {
-        const Vector3 away = toWall * (part->GetTransform().Position() - place.position);
-        return part->Type == PartType::Wall && std::abs(away.x) < halfWidth + near &&
-               std::abs(away.z) > halfWidth - near && away.z * from.z < 0;
+        const auto isAround = [&](const Ref<PartBehaviour>& part)
+        {
+            const Vector3 away = toWall * (part->GetTransform().Position() - place.position);
+            return part->Type == PartType::Wall && std::abs(away.x) < halfWidth + near &&
+                   away.z * side > halfWidth - near;
+        };
+        return std::ranges::count_if(parts, isAround) > 1;
     };
-    const bool isOpening = isHeld(halfWidth) && isHeld(-halfWidth) && std::ranges::count_if(parts, isBehind) < 2;
+    const bool isOpening = isHeld(halfWidth) && isHeld(-halfWidth) && !(isRoom(1) && isRoom(-1));
     return isOpening ? std::optional(glm::distance(from, through)) : std::nullopt;
 }
 } // namespace Framewright::Runtimes

@@ -44,6 +44,6 @@ bool IsAnySocketNear(const Bounds& box, IsMeant isMeant)
 }
 
 // How far away a wall would close the last opening between two others, if the sight passes through there. An opening
-// into the next room is none.
+// between two rooms is none.
 std::optional<float> DistanceToGap(const PartBehaviour& wall, const PartPlace& place, const Ray& sight);
 } // namespace Framewright::Runtimes

@@ -264,9 +264,10 @@ float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFlo
     if (IsOverTheDot(socket, top))
         return _sight.width;
     const PartPlace place = PlaceAt(socket, _part);
-    const Ray ahead{_sight.feet + Math::Up, _sight.ray.direction}; // the dot is beside him, and may be on the next wall
-    if (const auto away = _sight.isOnAPart ? DistanceToGap(_part, place, ahead) : std::nullopt)
-        return std::min(*away * perMetre - gapBonus, 0.0f);
+    // The dot is beside him, and may be on the next wall.
+    for (const Ray& sight : {Ray{_sight.feet + Math::Up, _sight.ray.direction}, _sight.rayFromPlayer})
+        if (const auto away = _sight.isOnAPart ? DistanceToGap(_part, place, sight) : std::nullopt)
+            return std::min(*away * perMetre - gapBonus, 0.0f);
     const bool isInner = CountFloorsBeside(socket) > 0;
     if (isInner && (!_sight.isOnAPart || !isFloorAtDot)) // he stands outside, or looks through the house
         return _sight.width;
