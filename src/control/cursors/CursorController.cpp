@@ -481,10 +481,11 @@ void CursorController::OnReach(const Collider& thing)
 
 bool CursorController::TellWhyNot()
 {
-    constexpr double hasty = 1; // seconds; he pressed for what then came by itself
+    constexpr double hasty = 1; // seconds; he pressed for what then came by itself, unless he looks at another thing
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    return _cursor == ViewConfigID::RestorableCursor || Time::Now() - _pickUpsModel->LatestAt() < hasty ||
+    return _cursor == ViewConfigID::RestorableCursor ||
+           (Time::Now() - _pickUpsModel->LatestAt() < hasty && !FindFarAtDot()) ||
            TellWhyNothingIsUsed(_playerEventHandler->GetTransform(), _answered);
 }
 
