@@ -334,7 +334,7 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
     EXPECT_EQ(reader.Last(), "Already sped up");
 }
 
-TEST_F(StationWindow, ALockedPlaceSaysWhatOpensIt)
+TEST_F(StationWindow, AnEmptyPlaceSaysWhatItIsForAndALockedOneWhatOpensIt)
 {
     Tap(Key::E);
     application.Run(0.5);
@@ -342,7 +342,8 @@ TEST_F(StationWindow, ALockedPlaceSaysWhatOpensIt)
     ASSERT_TRUE(window);
     RefusalReader reader;
     Click(window->Section()->CookCells()[5]);
-    EXPECT_EQ(reader.Last(), "");
+    EXPECT_EQ(reader.Last(), "Nothing here yet");
+    EXPECT_EQ(reader.Remedy(), "Put raw meat or fish in it. Wood and fat only feed the fire.");
     Click(window->Section()->CookCells()[6]);
     EXPECT_EQ(reader.Last(), "Still locked");
 }

@@ -75,7 +75,11 @@ private:
     void OnPointerExit(CellView&, PointerData& pointer) { ResetHold(pointer.id); }
     void OnClick(CellView& cell, PointerData&)
     {
-        Select(cell);
+        const CellInfo place = PlaceOf(cell);
+        if (HasPurpose(place) && CellAt(place)->IsEmpty() && !CanDropItem(Window().SelectedCell, place))
+            _messagesModel->Refuse(
+                "pointing-hand", _localizationModel->GetString(LocalizationKeyID::Why_CraftFree), HelpWith(place));
+        Select(place);
         ResetHold();
     }
     void ResetHold(int pointerId)
@@ -322,12 +326,21 @@ private:
             _messagesModel->Refuse("campfire", Why_Roasted, Why_Roasted_Help);
         else if (place.containerID == ContainerID::Loot)
             _messagesModel->Refuse("chest", Why_TakeOnly, Why_TakeOnly_Help);
-        else if (place.containerID == ContainerID::CampFire)
-            _messagesModel->Refuse(icon, Why_NotThere, Why_Cook_Help);
         else
-            _messagesModel->Refuse(
-                icon, _localizationModel->GetString(Why_NotThere),
-                Text::Format(_localizationModel->GetString(Why_PlaceFor_Help), PurposeOf(place)));
+            _messagesModel->Refuse(icon, _localizationModel->GetString(Why_NotThere), HelpWith(place));
+    }
+    // Whether only some items belong there.
+    static bool HasPurpose(const CellInfo& place)
+    {
+        return place.containerID == ContainerID::Equipment ||
+               (!IsOfPlayer(place.containerID) && place.containerID != ContainerID::Loot);
+    }
+    std::string HelpWith(const CellInfo& place) const
+    {
+        using enum LocalizationKeyID;
+        return place.containerID == ContainerID::CampFire
+                   ? _localizationModel->GetString(Why_Cook_Help)
+                   : Text::Format(_localizationModel->GetString(Why_PlaceFor_Help), PurposeOf(place));
     }
     // "Feet", or "Sugar cane, Cotton".
     std::string PurposeOf(const CellInfo& place) const

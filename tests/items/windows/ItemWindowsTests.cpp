@@ -775,19 +775,23 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
 }
 
-TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWorn)
+TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWornAndOthersAreToldWhatItIsFor)
 {
     const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
     inventory->SetItem(0, Make("Wood"));
     inventory->SetItem(3, Make("Shoes2"));
     const auto window = OpenInventory();
     const auto& slots = window->InventoryEquipmentView()->EquipmentCells();
+    RefusalReader reader;
     for (const int selected : {0, 3})
         for (const std::size_t slot : {0u, 2u})
         {
             Click(Cell(window, selected));
             Click(slots[slot]);
-            EXPECT_EQ(Show(worn), selected == 3 && slot == 2 ? "-, -, Shoes2" : "") << selected << " " << slot;
+            const bool isPutOn = selected == 3 && slot == 2;
+            EXPECT_EQ(Show(worn), isPutOn ? "-, -, Shoes2" : "") << selected << " " << slot;
+            const std::string told = reader.Last().empty() ? "" : reader.Remedy();
+            EXPECT_EQ(told, isPutOn ? "" : slot == 0 ? "This slot is for: Head" : "This slot is for: Feet");
         }
 }
 
