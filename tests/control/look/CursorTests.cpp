@@ -340,6 +340,19 @@ TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)
     EXPECT_EQ(Answer(), "goes to ChestBasic");
 }
 
+TEST_F(CursorTest, WhileStonesFlyToThePlayerTheKeyIsOnlyForWhatHeLooksAt)
+{
+    const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
+    for (const auto& [place, answer] : {std::pair(Vector3(0.7f, 0, 4), "goes to ChestBasic"), {{-2, 0, 3}, ""}})
+    {
+        chest->GetTransform().SetPosition(place);
+        application.Run(0.1);
+        Find<PickUpsModel>()->NoteComing();
+        Tap(Key::E);
+        EXPECT_EQ(Answer(), answer);
+    }
+}
+
 TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
 {
     struct Thing
