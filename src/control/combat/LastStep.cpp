@@ -12,7 +12,6 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
-#include "control/look/MeantThing.h"
 #include "control/look/UsableThings.h"
 #include "control/look/Workable.h"
 #include "control/player/PlayerMovementModel.h"
@@ -160,7 +159,7 @@ float LastStep::ReachOf(const Collider& thing) const
 {
     constexpr float half = 0.4f; // metres, of a rabbit
     if (_isToUse)
-        return Game::KeySight::reach + (UsableThings::IsHouse(thing) ? MeantThing::toHouse : 0);
+        return Game::KeySight::reach + (UsableThings::IsHouse(thing) ? UsableThings::toHouse : 0);
     return _blow->Reach().length - (HitZoneManager::IsAlive(thing) ? half : 0);
 }
 

@@ -267,8 +267,10 @@ private:
     bool IsFreeForOther() const;
     bool HasOtherSign()
     {
-        return CanInteract() && IsFreeForOther() && ((_dot && _dot->Sign()->Thing()) || FindFarAtDot());
+        return CanInteract() && IsFreeForOther() &&
+               ((_dot && _dot->Sign()->Thing()) || IsAtNeighbour() || FindFarAtDot());
     }
+    bool IsAtNeighbour() const { return bool(KeySight(_playerEventHandler->GetTransform()).FindNeighbour()); }
     Ref<Collider> FindFarAtDot() const;
     void OnSignedClick();
     bool TellWhyNot(); // false if there is nothing to say
@@ -441,10 +443,10 @@ Ref<Collider> CursorController::FindFarAtDot() const
     return isWall ? nullptr : sight.FindFarther(about);
 }
 
-// A click at what is out of reach does what its sign would promise there.
+// A click at what is out of reach does what its sign would promise there. Neighbours are greeted, not struck at.
 void CursorController::OnSignedClick()
 {
-    const Ref<Collider> far = _dot && !_dot->Sign()->Thing() ? FindFarAtDot() : nullptr;
+    const Ref<Collider> far = _dot && !_dot->Sign()->Thing() && !IsAtNeighbour() ? FindFarAtDot() : nullptr;
     if (!far)
         return OnInteractionInput();
     _isOtherKey = false;
@@ -479,10 +481,11 @@ void CursorController::OnReach(const Collider& thing)
 
 bool CursorController::TellWhyNot()
 {
-    constexpr double hasty = 1; // seconds; he pressed for what then came by itself
+    constexpr double hasty = 1; // seconds; he pressed for what then came by itself, unless he looks at another thing
     if (_cursor == ViewConfigID::RestorableCursor)
         _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    return _cursor == ViewConfigID::RestorableCursor || Time::Now() - _pickUpsModel->LatestAt() < hasty ||
+    return _cursor == ViewConfigID::RestorableCursor ||
+           (Time::Now() - _pickUpsModel->LatestAt() < hasty && !FindFarAtDot()) ||
            TellWhyNothingIsUsed(_playerEventHandler->GetTransform(), _answered);
 }
 

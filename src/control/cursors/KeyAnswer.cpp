@@ -145,28 +145,6 @@ bool Tell(const Ref<Remark>& remark, const KeySight& sight)
     return bool(remark);
 }
 
-// Then he doesn't mean the neighbour who works there.
-bool ComesToHouse(const KeySight& sight)
-{
-    const Ref<Collider> ahead = sight.Find(OffersItself, KeySight::far);
-    return ahead && UsableThings::IsHouse(*ahead);
-}
-
-// Whoever stands beside a neighbour, or walks up to him, wants to speak to him, unless he comes to a house.
-Ref<Remark> FindNeighbour(const KeySight& sight)
-{
-    constexpr float beside = 1.2f, before = 3;     // metres
-    constexpr float atSide = 75, ahead = 30;       // degrees
-    constexpr float shoulder = 1.4f, behind = 150; // metres, degrees; the camera still shows him there
-    if (const Ref<Remark> near = sight.FindRemark(beside, atSide).first)
-        return IsNeighbour(*near) ? near : nullptr;
-    if (const Ref<Remark> close = sight.FindRemark(shoulder, behind, IsNeighbour).first;
-        close && !sight.Find(IsNotForTheKey) && IsInPicture(close->GetTransform()))
-        return close;
-    const bool isOther = sight.Find(IsNotForTheKey) || ComesToHouse(sight); // a barrel, say
-    return isOther ? nullptr : sight.FindRemark(before, ahead, IsNeighbour).first;
-}
-
 // One press of the key while there is nothing to use from where he stands.
 struct VainKey
 {
@@ -207,7 +185,7 @@ bool GoToShown(const VainKey& key)
 
 bool TellOfNeighbour(const VainKey& key)
 {
-    const Ref<Remark> neighbour = FindNeighbour(key.sight);
+    const Ref<Remark> neighbour = key.sight.FindNeighbour();
     if (neighbour)
         TellRemark(*neighbour);
     return bool(neighbour);
@@ -239,11 +217,11 @@ bool TellOfCreatureBeside(const VainKey& key)
 
 bool TellOfRemarkBeside(const VainKey& key)
 {
-    constexpr float atHand = 1.6f, before = 45; // metres, degrees; neighbours step aside
+    constexpr float atHand = 1.6f, before = 45; // metres, degrees
     Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
     if (!remark || remark->IsLast())
         remark = key.sight.FindRemark(KeySight::reach, before).first;
-    return remark && !remark->IsLast() && !(IsNeighbour(*remark) && ComesToHouse(key.sight)) && Tell(remark, key.sight);
+    return remark && !remark->IsLast() && !IsNeighbour(*remark) && Tell(remark, key.sight);
 }
 
 bool TellOfWater(const VainKey& key)
@@ -341,6 +319,15 @@ bool TellOfUsableFarOff(const VainKey& key)
     return bool(thing);
 }
 
+// Its marker may be in the picture when the thing itself lies below that.
+bool TellOfTaskBehind(const VainKey& key)
+{
+    const Ref<Collider> thing = key.sight.Find(IsForTask, KeySight::far, KeySight::allRound);
+    if (thing)
+        TellToTurn(*thing);
+    return bool(thing);
+}
+
 // The first that finds something counts.
 constexpr bool (*rules[])(const VainKey&) = {
     TellOfCreatureAtDot,    // it has the outline
@@ -356,11 +343,12 @@ constexpr bool (*rules[])(const VainKey&) = {
     TellOfUsableAtBack,     // a house, say: he has to turn to it
     TellOfUsableFarther,    // he has to step closer
     TellOfScenery,          // trees, rocks and bushes
-    TellOfTask,             // such as a bell to strike
+    TellOfTask,             // such as a palm to strike
     TellOfUsableAtSide,     // less plainly in his view
     TellOfUselessAtDot,     // farther away
     TellOfWall,             // which is only there to be seen
     TellOfUsableFarOff,     // too far to go there by itself
+    TellOfTaskBehind,       // what he has come for
 };
 } // namespace
 

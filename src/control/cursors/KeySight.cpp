@@ -8,6 +8,7 @@
 #include "control/look/Workable.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ModelsSystem.h"
+#include "creatures/enemies/Dangers.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -26,6 +27,8 @@ namespace Game
 {
 namespace
 {
+constexpr float slim = 0.35f; // metres to each side of a neighbour's middle
+
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
 {
@@ -169,6 +172,43 @@ std::pair<Ref<Remark>, float> KeySight::FindRemark(
     return best;
 }
 
+bool KeySight::IsFaced(const Remark& remark) const
+{
+    constexpr Vector3 level(1, 0, 1);
+    const Vector3 ahead = Math::Normalize(sight.direction * level), place = remark.GetTransform().Position();
+    const auto isOnLine = [&](const Vector3& from)
+    {
+        const Vector3 way = (place - from) * level;
+        return glm::length(way - ahead * glm::dot(way, ahead)) < slim;
+    };
+    return isOnLine(sight.origin) || isOnLine(player.Position()); // the dot is a little to the right of him
+}
+
+Ref<Remark> KeySight::FindNeighbour(const Ref<Collider>& usable) const
+{
+    constexpr float beside = 1.2f, before = 3;     // metres
+    constexpr float atSide = 75, ahead = 30;       // degrees
+    constexpr float shoulder = 1.4f, behind = 150; // metres, degrees; the camera still shows him there
+    const Ref<Remark> seen = FindRemark(before, ahead, IsNeighbour).first;
+    const bool isFaced = seen && IsFaced(*seen);
+    const bool isAtHouse = usable && UsableThings::IsHouse(*usable) && LooksAtHouse(player, *usable, isFaced);
+    if (isFaced && !isAtHouse)
+        return seen;
+    if (isAtHouse && UsableThings::Distance(player, *usable) < reach + UsableThings::toHouse)
+        return {};
+    if (const Ref<Remark> near = FindRemark(beside, atSide).first)
+        return IsNeighbour(*near) ? near : nullptr;
+    if (Find(IsNotForTheKey)) // a barrel, say
+        return {};
+    const Ref<Remark> close = FindRemark(shoulder, behind, IsNeighbour).first;
+    return close && IsInPicture(close->GetTransform()) ? close : isAtHouse ? nullptr : seen;
+}
+
+Ref<Remark> KeySight::FindNeighbour() const
+{
+    return FindNeighbour(Find(OffersItself, far));
+}
+
 KeySight::Meant KeySight::FindMeant() const
 {
     constexpr float rather = 0.3f; // the key is for such things, not for trees
@@ -235,7 +275,7 @@ Ref<Collider> KeySight::FindShown() const
 
 Ref<GameObject> KeySight::FindUselessAtDot() const
 {
-    constexpr float atFeet = 0.6f, before = 1.5f, slim = 0.35f; // metres, the last to each side of a neighbour's middle
+    constexpr float atFeet = 0.6f, before = 1.5f; // metres
     constexpr Vector3 level(1, 0, 1);
     Ref<Collider> low = Find(IsBuried, atFeet, allRound); // the dot doesn't reach down there
     if (!low)
@@ -250,10 +290,9 @@ Ref<GameObject> KeySight::FindUselessAtDot() const
     const Ref<Remark> remark = FindRemark(far, widest).first;
     if (!remark || remark->IsLast())
         return {};
-    const Vector3 place = remark->GetTransform().Position(), way = (place - sight.origin) * level;
-    const Vector3 ahead = Math::Normalize(sight.direction * level);
+    const Vector3 place = remark->GetTransform().Position();
     const bool isAtDot = !remark->GetComponent<Collider>() && remark->Radius() < slim
-                             ? glm::length(way - ahead * glm::dot(way, ahead)) < slim
+                             ? IsFaced(*remark)
                              : isHit && glm::length((hit.point - place) * level) < remark->Radius();
     return isAtDot ? Ref(remark->GetGameObject()) : nullptr;
 }

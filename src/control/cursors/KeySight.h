@@ -50,6 +50,10 @@ struct KeySight
     // The remark that he stands before, and how little he means it.
     std::pair<Ref<Remark>, float> FindRemark(
         float farthest = reach, float farthestAside = widest, bool (*isMeant)(const Remark&) = nullptr) const;
+    // The neighbour whom he wants to speak to: he looks at him, stands beside him or walks up to him. None if he rather
+    // means this thing that he could use, which is a house, or else what is ahead of him.
+    Ref<Remark> FindNeighbour(const Ref<Collider>& usable) const;
+    Ref<Remark> FindNeighbour() const;
     // An animal, or a body that he wants to search.
     Ref<Models::EnemyHealthModel> FindCreature(float farthest, float farthestAside) const;
     Meant FindMeant() const;
@@ -68,5 +72,8 @@ struct KeySight
 
     const Transform& player;
     Ray sight;
+
+private:
+    bool IsFaced(const Remark& remark) const; // for slim ones without a collider, such as a neighbour
 };
 } // namespace Game

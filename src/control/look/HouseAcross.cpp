@@ -15,21 +15,6 @@ namespace Game
 {
 namespace
 {
-// Whether the dot is on the house or on the ground of its site right before him, or a task marks it.
-bool IsMeant(const Transform& player, const Collider& part)
-{
-    constexpr float far = 10, atFeet = 3; // metres; farther off he looks across the site
-    const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
-    const auto marker = house ? house->GetGameObject().GetComponentInChildren<TokenTarget>() : nullptr;
-    if (!house || (marker && marker->IsEnabled()))
-        return bool(house);
-    const Bounds site = part.GetBounds();
-    RaycastHit hit;
-    return Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
-           (hit.collider->GetTransform().IsChildOf(house->GetTransform()) ||
-            (hit.distance < atFeet && glm::clamp(hit.point, site.Min(), site.Max()) == hit.point));
-}
-
 // Whether something that a task wants stands ahead of him, if still too far away, or beside his view past a house.
 bool IsTaskAhead(const Transform& player, const Collider& house)
 {
@@ -39,7 +24,7 @@ bool IsTaskAhead(const Transform& player, const Collider& house)
         return bool(
             UsableThings(IsUsedForTask).FindAhead(player, AimRay(player), far, aside, Layers::MaskOf({"Default"})));
     };
-    return isSeen(beside) && (isSeen(ahead) || !IsMeant(player, house));
+    return isSeen(beside) && (isSeen(ahead) || !LooksAtHouse(player, house));
 }
 
 // The finished house that he looks at across the building site of another one, or none.
@@ -82,6 +67,20 @@ bool IsForTask(GameObject& thing)
 bool IsUsedForTask(GameObject& thing)
 {
     return IsForTask(thing) && OffersItself(thing);
+}
+
+bool LooksAtHouse(const Transform& player, const Collider& part, bool isHidden)
+{
+    constexpr float far = 10, atFeet = 3; // metres; farther off he looks across the site
+    const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
+    const auto marker = house ? house->GetGameObject().GetComponentInChildren<TokenTarget>() : nullptr;
+    if (!house || (marker && marker->IsEnabled()))
+        return bool(house);
+    const Bounds site = part.GetBounds();
+    RaycastHit hit;
+    return !isHidden && Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
+           (hit.collider->GetTransform().IsChildOf(house->GetTransform()) ||
+            (hit.distance < atFeet && glm::clamp(hit.point, site.Min(), site.Max()) == hit.point));
 }
 
 bool LooksAcrossHouse(const Transform& player, const Collider& thing)

@@ -4,6 +4,7 @@
 #include "control/combat/BlowTarget.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/SparedWall.h"
+#include "control/cursors/KeySight.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
@@ -117,7 +118,7 @@ bool MeantThing::IsStruckBefore(const Collider& task, const Ref<Collider>& thing
 Ref<Collider> MeantThing::FindUsableAtDot()
 {
     const Ref<Collider>& aimed = _view.aimed;
-    if (!aimed || !Game::OffersItself(aimed->GetGameObject()))
+    if (!aimed || !Game::OffersItself(aimed->GetGameObject()) || GreetsBefore(*aimed))
         return {};
     if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindTreeBefore() : nullptr)
         return tree;
@@ -208,7 +209,7 @@ Ref<Collider> MeantThing::FindHouseAhead()
         return {};
     const auto find = [&](float farthest, LayerMask layers)
     { return UsableThings(IsHouseToUse).FindAhead(Player(), _view.sight, farthest, about, layers); };
-    Ref<Collider> house = find(_view.hands + toHouse, _view.layers);
+    Ref<Collider> house = find(_view.hands + UsableThings::toHouse, _view.layers);
     if (!house)
         house = find(_view.hands, Layers::MaskOf({"Scenery"})); // its counter, say
     return house && !IsPassedOver(*house) ? house : nullptr;
@@ -242,10 +243,16 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) ||
+    return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) || GreetsBefore(thing) ||
            (UsableThings::IsHouse(thing) &&
             Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
             IsForBlows(hit.collider));
+}
+
+// Whether it is a house, but he rather speaks to a neighbour there.
+bool MeantThing::GreetsBefore(const Collider& thing) const
+{
+    return UsableThings::IsHouse(thing) && Game::KeySight(Player()).FindNeighbour(thing.GetComponent<Collider>());
 }
 
 // Whoever holds a spade at a buried thing digs it up, wherever he looks.

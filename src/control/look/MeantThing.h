@@ -21,9 +21,6 @@ public:
         const BlowTarget* blows = nullptr; // knows what the tool in his hand is for
     };
 
-    // Houses are so large that he seems to stand at one from so many metres farther off than at other things.
-    static constexpr float toHouse = 1;
-
     explicit MeantThing(const Component& player);
 
     Ref<Collider> Find(const View& view);
@@ -50,6 +47,7 @@ private:
     bool IsStruckRather() const;
     bool IsInMidView() const;
     bool IsBesideHouse(const Collider& thing) const;
+    bool GreetsBefore(const Collider& thing) const;
     bool IsLootAtFeet() const;
     bool StandsBefore() const;
     bool IsTaskBeforeDot() const;

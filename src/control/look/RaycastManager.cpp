@@ -193,7 +193,7 @@ void RaycastManager::Update()
     _ray.origin = GetRaycastStartPoint();
     const float farthest = std::max(m_interactionRayLength, MeleeOrDefaultRayLength()) + overhead;
     const bool isInReach = !isHunting && Cast(target, target == aimed ? overheadReach + overhead : farthest) &&
-                           IsInReach(_hitInfo, MeantThing::toHouse) &&
+                           IsInReach(_hitInfo, UsableThings::toHouse) &&
                            !meleeDamager->Target().IsOnlyInTheWay(*_hitInfo.collider);
     // Whoever takes a wall down sees its health, not the door beside it.
     const bool isAside = isInReach && target != aimed && meleeDamager->IsTakingDownHouse() &&

@@ -14,6 +14,8 @@ class UsableThings
 {
 public:
     static constexpr float widest = 60; // degrees to each side of the view
+    // Houses are so large that he seems to stand at one from so many metres farther off than at other things.
+    static constexpr float toHouse = 1;
 
     // He means things so many degrees to each side of his view, and those at his feet also behind him.
     explicit UsableThings(std::function<bool(GameObject&)> isMeant, float widestAside = widest)

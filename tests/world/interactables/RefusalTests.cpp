@@ -126,6 +126,10 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
 TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
 {
     constexpr const char* plot = R"("template": "Tools", "position": [4, 0, -2.5], "rotation": [0, -90, 0])";
+    constexpr const char* site = R"("template": "Tools", "position": [0, 0, 1])"; // he looks across it
+    constexpr const char* marked = R"("template": "Tools", "position": [0, 0, 1], "TokenTarget": {"enabled": true})";
+    constexpr const char* hall =
+        R"("template": "TownHall", "position": [0, 0, 5.5], "HouseBuilding": {"data": {"level": 1}})";
     struct
     {
         const char *first, *second;
@@ -144,7 +148,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("Remark": {"_icon": "people", "_why": "Why_Neighbour"}, "position": [-0.8, 0, 0.3])", Words::None},
         {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
-         R"("template": "Villager", "position": [0.9, 0, 2.4], "NPCContext": {"_haveTasks": false})", Words::None},
+         R"("template": "Villager", "position": [-1.2, 0, 2.4], "NPCContext": {"_haveTasks": false})", Words::None},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
         {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [0.3, 0, 2])",
@@ -153,6 +157,11 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          R"("template": "Fisher", "position": [-0.9, 0, -0.4], "NavMeshAgent": {})", Words::Why_Neighbour},
         {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
          R"("template": "Fisher", "position": [0.8, 0, -0.5], "NavMeshAgent": {})", Words::None},
+        {site, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
+        {site, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::Why_Neighbour},
+        {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
+        {hall, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::None},
+        {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
