@@ -126,6 +126,8 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
 TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
 {
     constexpr const char* plot = R"("template": "Tools", "position": [4, 0, -2.5], "rotation": [0, -90, 0])";
+    constexpr const char* boat =
+        R"("position": [-4, 0, 2], "Remark": {"_why": "Why_Boat", "_help": "Why_Boat_Help", "_radius": 5.5})";
     constexpr const char* site = R"("template": "Tools", "position": [0, 0, 1])"; // he looks across it
     constexpr const char* marked = R"("template": "Tools", "position": [0, 0, 1], "TokenTarget": {"enabled": true})";
     constexpr const char* hall =
@@ -162,6 +164,8 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
         {hall, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::None},
         {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
+        {boat, R"("template": "CampFire", "position": [0.5, 0, -2.2])", Words::Why_Behind},
+        {boat, R"("position": [0, 0, 40])", Words::Why_Boat},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
