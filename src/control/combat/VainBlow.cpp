@@ -101,7 +101,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand, &VainBlow::TellOfUsedUp,
     &VainBlow::TellOfRemarkAtHand,   &VainBlow::TellOfCliff,      &VainBlow::TellOfThingAhead,
     &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,   &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,        &VainBlow::TellOfWorkFarOff,
+    &VainBlow::TellOfScenery,        &VainBlow::TellOfWorkFarOff, &VainBlow::TellWhereToDig,
 };
 
 void VainBlow::TellWhy() const
@@ -438,6 +438,17 @@ bool VainBlow::TellOfWorkFarOff() const
     if (isMeant)
         Game::TellTooFar(*work);
     return isMeant;
+}
+
+// Nobody swings a shovel about: he tries to dig in bare ground.
+bool VainBlow::TellWhereToDig() const
+{
+    const bool isShovel = Game::WeaponIdOf(Core::Model<Game::Models::HotBarModel>()->EquipCell().Item().get()) ==
+                          PlayerWeaponID::tool_shovel;
+    if (isShovel)
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "tool_shovel", LocalizationKeyID::tool_shovel_DisplayName, LocalizationKeyID::tool_shovel_Description);
+    return isShovel;
 }
 
 // How far beside the dot he may mean something, in degrees.

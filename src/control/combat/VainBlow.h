@@ -30,6 +30,7 @@ private:
     bool KnowsWhy() const;
     bool TellOfThingAtDot() const;
     bool TellHowToFish() const;
+    bool TellWhereToDig() const;
     bool TellOfWorkAtHand() const;
     bool TellOfUsedUp() const;
     bool TellOfRemarkAtHand() const;

@@ -237,6 +237,12 @@ TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Bomb));
 }
 
+TEST_F(Refusals, WhoeverDigsInBareGroundIsToldWhereToDig)
+{
+    Hold("tool_shovel");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::tool_shovel_DisplayName));
+}
+
 TEST_F(Refusals, WhoeverStrikesAtASkullFromAfarIsToldToStepCloser)
 {
     Hold("weapon_sword_saber");
