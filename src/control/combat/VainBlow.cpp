@@ -203,7 +203,7 @@ bool VainBlow::TellOfThingBesideDot() const
     if (wanted)
         Game::TellTooFar(*wanted);
     else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
-        TellToAim(thing);
+        TellOfTaskOrToAim(thing);
     else
         Game::TellOfKey(thing);
     return true;
@@ -294,8 +294,18 @@ bool VainBlow::TellOfWorkAtHand() const
     if (Game::IsBuried(thing->GetGameObject()) && !target.IsFitting(*place))
         place->TellTool();
     else
-        TellToAim(*thing);
+        TellOfTaskOrToAim(*thing);
     return true;
+}
+
+// Nobody with an axe means the rock beside him while he faces the tree that a task wants struck.
+void VainBlow::TellOfTaskOrToAim(const Collider& thing) const
+{
+    const Ref<Collider> wanted = target.SuitsTool(thing.GetGameObject()) ? nullptr : FindTaskWork();
+    if (wanted)
+        Game::TellTooFar(*wanted);
+    else
+        TellToAim(thing);
 }
 
 // The rubble of a rock, which still looks like something to strike; that a tree has fallen is plain. The next rock a

@@ -32,6 +32,7 @@ private:
     bool TellHowToFish() const;
     bool TellWhereToDig() const;
     bool TellOfWorkAtHand() const;
+    void TellOfTaskOrToAim(const Collider& thing) const;
     bool TellOfUsedUp() const;
     bool TellOfRemarkAtHand() const;
     bool TellOfCliff() const;

@@ -272,6 +272,16 @@ TEST_F(Refusals, BlowsAtATreeOrRockAcrossAGladeSayThatItIsTooFarAway)
     EXPECT_EQ(AfterClick(), tooFar);
 }
 
+TEST_F(Refusals, ABlowOfAnAxeBesideARockIsForTheTrunkThatATaskWantsStruck)
+{
+    Hold("tool_hatchet_stone");
+    AddObjects(R"([{"template": "Rock1", "position": [-1.5, 0, -0.9]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+    AddObjects(R"([{"position": [2.2, 0, 6], "TokenTarget": {}, "DamageableButtonTrigger": {},
+        "CapsuleCollider": {"center": [0, 1.4, 0], "radius": 0.8, "height": 3}}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
+}
+
 TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
 {
     Hold("tool_hatchet_stone");
