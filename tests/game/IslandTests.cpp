@@ -587,6 +587,26 @@ TEST_F(WorldTest, ClosedBuildingsBehindThePlayerDontBlockTheView)
     }
 }
 
+// Its steps may be on the other side.
+TEST_F(WorldTest, ALeapLeadsOutOfTheSeaOntoTheDock)
+{
+    constexpr float afloat = -1.3f, deck = 0.75f;
+    for (const auto& [x, z, heading] : {std::tuple(2.0f, -143.5f, 90.0f), {8, -150, 0}, {14, -143.5f, 240}})
+    {
+        player->SetPosition({x, afloat, z});
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Press(Key::W);
+        Press(Key::Space);
+        for (int frame = 0; frame < 300 && Place().y < deck; ++frame)
+            application.RunFrame(slowFrame);
+        Release(Key::Space);
+        Release(Key::W);
+        application.Run(0.5);
+        EXPECT_GT(Place().y, deck - 0.1f) << x << ", " << z;
+    }
+}
+
 TEST_F(WorldTest, ASwimmerBelowTheDockIsSeen)
 {
     player->SetPosition({8, -0.6f, -143});

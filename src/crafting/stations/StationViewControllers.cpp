@@ -154,11 +154,11 @@ void StationViewController::ShowWork(CellData& data, const SavableItem& item) co
 // Items in a station can be dragged at the first touch, as its list doesn't scroll.
 void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
 {
-    if (cell.ContainerId != static_cast<int>(Group().ContainerID()))
+    if (cell.ContainerId != static_cast<int>(Group().ContainerID()) ||
+        !_station->ItemsContainer().IsHasItemInCell(cell.Id))
         return ContainerWindowController::OnPointerDown(cell, pointer);
     if (Cells().IsHasDrag())
         return;
-    TellHowToMove(cell);
     Cells().SelectCell(Group().ContainerID(), cell.Id);
     Cells().HighlightCell(Group().ContainerID(), cell.Id);
 }

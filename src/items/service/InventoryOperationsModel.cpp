@@ -45,7 +45,7 @@ LocalizationKeyID AdviceAboutClothes(const ItemData& item)
     return isAsGood ? LocalizationKeyID::None : LocalizationKeyID::Equipment_temp_11;
 }
 
-// The same about a tool or weapon. None if something in the hot bar does the same as well.
+// The same about a tool, a weapon or a thing to put down. None if something in the hot bar does the same as well.
 LocalizationKeyID AdviceAboutTool(const ItemData& item)
 {
     namespace Name = ItemProperty::Name;
@@ -69,7 +69,7 @@ LocalizationKeyID AdviceAboutTool(const ItemData& item)
                                                                                           : Text_InBag;
     if (item.IsHasProperty(Name::MiningWood) || item.IsHasProperty(Name::MiningStone))
         return None;
-    if (category(item) != ItemCategoryID::Weapon) // a shovel, a rod, a shield
+    if (category(item) != ItemCategoryID::Weapon) // a shovel, a shield, a furnace
         return has([&](const ItemData& other) { return other.Id == item.Id; }) ? None : Text_InBag;
     const auto isAlike = [&](const ItemData& other)
     {
@@ -91,9 +91,10 @@ LocalizationKeyID AdviceAbout(const ItemData& item)
 {
     if (!IsOnlyInBag(item))
         return LocalizationKeyID::None;
-    return AreClothes(item)   ? AdviceAboutClothes(item)
-           : item.IsForHand() ? AdviceAboutTool(item)
-                              : LocalizationKeyID::None;
+    if (AreClothes(item))
+        return AdviceAboutClothes(item);
+    const bool isForBar = item.IsForHand() || item.IsHasProperty(ItemProperty::Name::IsPlaceable);
+    return isForBar ? AdviceAboutTool(item) : LocalizationKeyID::None;
 }
 } // namespace
 

@@ -414,32 +414,19 @@ void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
     if (cell.ContainerId == 0)
         return _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
-    if (PutOn(cell))
-        return;
-    TellHowToMove(cell);
-    _inventoryDragAndDropModel->OnClick(cell, pointer);
-}
-
-bool ContainerWindowController::IsWantedAt(const CellView& cell) const
-{
-    const CellInfo from = Cells().SelectedCell, to = PlaceOf(cell);
-    return from.containerID != to.containerID && _inventoryDragAndDropModel->CanDrop(from, to) &&
-           FindCell(to)->IsEmpty();
+    if (!PutOn(cell))
+        _inventoryDragAndDropModel->OnClick(cell, pointer);
 }
 
 // The selected clothes, where they are worn.
 bool ContainerWindowController::PutOn(const CellView& cell)
 {
-    const bool isWorn = PlaceOf(cell).containerID == ContainerID::Equipment && IsWantedAt(cell);
+    const CellInfo from = Cells().SelectedCell, to = PlaceOf(cell);
+    const bool isWorn = to.containerID == ContainerID::Equipment && from.containerID != to.containerID &&
+                        FindCell(to)->IsEmpty() && _inventoryDragAndDropModel->CanDrop(from, to);
     if (isWorn)
-        _inventoryDragAndDropModel->Move(Cells().SelectedCell, PlaceOf(cell));
+        _inventoryDragAndDropModel->Move(from, to);
     return isWorn;
-}
-
-void ContainerWindowController::TellHowToMove(const CellView& cell) const
-{
-    if (IsWantedAt(cell))
-        _messagesModel->Refuse("pointing-hand", LocalizationKeyID::Why_Drag, LocalizationKeyID::Why_Drag_Help);
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)

@@ -75,8 +75,6 @@ protected:
     // Adds what the window's own container does with an item in it.
     virtual void ShowWork(CellData& /*data*/, const SavableItem& /*item*/) const {}
     virtual void OnPointerDown(CellView& cell, PointerData& pointer);
-    // Whoever selects an item, and then a free place elsewhere, wants to put it there. Call it before that is selected.
-    void TellHowToMove(const CellView& cell) const;
 
     void AddSection(ContainerID id, std::vector<Ref<CellView>> views);
     void ListenTo(const std::vector<Ref<CellView>>& views);
@@ -131,7 +129,6 @@ private:
     void OnChangeSelected(const Models::CellInfo& cell);
     void OnChangeHighlighted(const Models::CellInfo& cell);
     void OnIsHasDragChanged();
-    bool IsWantedAt(const CellView& cell) const;
     bool PutOn(const CellView& cell);
     Ref<GameObject> GetCellObject(ContainerID containerID, int cellId);
     Ref<GameObject> GetApplyButtonObject();

@@ -76,9 +76,8 @@ private:
     void OnClick(CellView& cell, PointerData&)
     {
         const CellInfo place = PlaceOf(cell);
-        if (HasPurpose(place) && CellAt(place)->IsEmpty() && !CanDropItem(Window().SelectedCell, place))
-            _messagesModel->Refuse(
-                "pointing-hand", _localizationModel->GetString(LocalizationKeyID::Why_CraftFree), HelpWith(place));
+        if (CellAt(place)->IsEmpty())
+            TellAboutFree(place);
         Select(place);
         ResetHold();
     }
@@ -100,7 +99,7 @@ private:
         _holdTime += _gameUnscaledTimeModel->DeltaTime();
         if (_holdTime <= _dragAndDropModel->SelecCellTime())
             return;
-        if (_selectCellView)
+        if (_selectCellView && CanMove(PlaceOf(*_selectCellView))) // others wait for the click
             Select(*_selectCellView);
         ResetHold();
     }
@@ -328,6 +327,16 @@ private:
             _messagesModel->Refuse("chest", Why_TakeOnly, Why_TakeOnly_Help);
         else
             _messagesModel->Refuse(icon, _localizationModel->GetString(Why_NotThere), HelpWith(place));
+    }
+    // Whoever selects an item, and then a free place elsewhere, wants to put it there.
+    void TellAboutFree(const CellInfo& place)
+    {
+        using enum LocalizationKeyID;
+        const CellInfo selected = Window().SelectedCell;
+        if (selected.containerID != place.containerID && CanDropItem(selected, place))
+            _messagesModel->Refuse("pointing-hand", Why_Drag, Why_Drag_Help);
+        else if (HasPurpose(place))
+            _messagesModel->Refuse("pointing-hand", _localizationModel->GetString(Why_CraftFree), HelpWith(place));
     }
     // Whether only some items belong there.
     static bool HasPurpose(const CellInfo& place)

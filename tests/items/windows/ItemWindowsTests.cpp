@@ -775,7 +775,7 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
 }
 
-TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWornAndOthersAreToldWhatItIsFor)
+TEST_F(ItemWindows, AClickOnAPlaceForClothesPutsThemOnOrSaysWhatItIsFor)
 {
     const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
     inventory->SetItem(0, Make("Wood"));
@@ -787,7 +787,12 @@ TEST_F(ItemWindows, SelectedClothesArePutOnByAClickWhereTheyAreWornAndOthersAreT
         for (const std::size_t slot : {0u, 2u})
         {
             Click(Cell(window, selected));
-            Click(slots[slot]);
+            const Vector2 center = slots[slot]->GetComponent<RectTransform>()->WorldRect().Center();
+            const Vector2 place{center.x, Screen::Current().Size().y - center.y};
+            Push({.kind = WindowEvent::Kind::MouseDown, .position = place});
+            application.Run(0.3); // most hands are slower than a frame
+            Push({.kind = WindowEvent::Kind::MouseUp, .position = place});
+            application.RunFrame();
             const bool isPutOn = selected == 3 && slot == 2;
             EXPECT_EQ(Show(worn), isPutOn ? "-, -, Shoes2" : "") << selected << " " << slot;
             const std::string told = reader.Last().empty() ? "" : reader.Remedy();

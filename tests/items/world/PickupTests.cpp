@@ -312,7 +312,8 @@ TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
     hotBar.SetItem(3, Make("tool_hatchet_stone", 1));
     for (const char* const name : {"weapon_spear_stone", "tool_hook_water", "tool_hatchet_stone"})
         EXPECT_FALSE(take(name)) << name;
-    for (const char* const name : {"tool_hatchet", "tool_pickaxe_stone", "weapon_bow_hunting", "weapon_shield_wood"})
+    for (const char* const name :
+         {"tool_hatchet", "tool_pickaxe_stone", "weapon_bow_hunting", "weapon_shield_wood", "items_furnace"})
         EXPECT_TRUE(take(name)) << name;
 }
 
