@@ -1,5 +1,6 @@
 #include "control/combat/IDamageable.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/Workable.h"
 #include "control/player/PlayerEventHandler.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
@@ -58,9 +59,11 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     Hit(1);
     Hit(0);
     EXPECT_FALSE(door->Activated());
+    EXPECT_TRUE(IsForBlows(*objects[0]));
     EXPECT_FALSE(IsSeenThrough());
     Hit(1);
     EXPECT_TRUE(door->Activated());
+    EXPECT_FALSE(IsForBlows(*objects[0])) << "blows near it are for the rock beside it";
     EXPECT_EQ(solved, "Two Buttons, ");
     EXPECT_TRUE(door->DroppedChest());
     const auto chest = door->ChestWorldObjectId();

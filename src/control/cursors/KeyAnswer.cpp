@@ -319,6 +319,15 @@ bool TellOfUsableFarOff(const VainKey& key)
     return bool(thing);
 }
 
+// Its marker may be in the picture when the thing itself lies below that.
+bool TellOfTaskBehind(const VainKey& key)
+{
+    const Ref<Collider> thing = key.sight.Find(IsForTask, KeySight::far, KeySight::allRound);
+    if (thing)
+        TellToTurn(*thing);
+    return bool(thing);
+}
+
 // The first that finds something counts.
 constexpr bool (*rules[])(const VainKey&) = {
     TellOfCreatureAtDot,    // it has the outline
@@ -334,11 +343,12 @@ constexpr bool (*rules[])(const VainKey&) = {
     TellOfUsableAtBack,     // a house, say: he has to turn to it
     TellOfUsableFarther,    // he has to step closer
     TellOfScenery,          // trees, rocks and bushes
-    TellOfTask,             // such as a bell to strike
+    TellOfTask,             // such as a palm to strike
     TellOfUsableAtSide,     // less plainly in his view
     TellOfUselessAtDot,     // farther away
     TellOfWall,             // which is only there to be seen
     TellOfUsableFarOff,     // too far to go there by itself
+    TellOfTaskBehind,       // what he has come for
 };
 } // namespace
 

@@ -8,7 +8,8 @@
 
 bool Game::IsForBlows(GameObject& thing)
 {
-    const bool isMoved = thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() &&
+    const auto damageable = thing.GetComponent<IDamageable>();
+    const bool isMoved = damageable && !damageable->IsSpent() && !thing.GetComponent<IHitReciver>() &&
                          !OffersItself(thing) && !IsPlayersOwn(thing);
     return isMoved || thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }

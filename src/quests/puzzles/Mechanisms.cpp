@@ -143,6 +143,9 @@ void TriggeredDoorWithChest::UpdateMechanismState()
     }
     if (const auto wrong = CountWrong(); wrong > std::exchange(_wrong, wrong) && !Activated())
         _door.TellThatItSwitches();
+    if (Activated())
+        for (const TriggerSetting& setting : TriggerSettings())
+            setting.trigger->NoteSolved();
     UpdateMechanismView();
 }
 

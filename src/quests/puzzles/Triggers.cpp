@@ -29,6 +29,13 @@ void TriggerBase::SetIsActive(bool value)
     OnUse();
 }
 
+void TriggerBase::NoteSolved()
+{
+    _isSolved = true;
+    if (const Ref<Transform> advice = GetTransform().Find("Advice"))
+        advice->GetGameObject().SetActive(false); // it tells how to open the door
+}
+
 void TriggerBase::Describe(Fields& fields)
 {
     fields("isActive", isActive);
@@ -142,6 +149,7 @@ public:
         _switchedAt = Time::UnscaledNow();
         UseTrigger();
     }
+    bool IsSpent() const override { return IsSolved(); }
 
 private:
     double _switchedAt = -1e9; // unscaled

@@ -310,13 +310,18 @@ TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHides
     }
 }
 
-TEST_F(CursorTest, TheKeyTellsToStepCloserToWhatATaskWantsStruck)
+TEST_F(CursorTest, TheKeyTellsWhereSomethingIsThatATaskWants)
 {
-    AddObjects(R"([{"name": "Bell", "position": [0, 1.9, 4.5], "BoxCollider": {}, "DamageableButtonTrigger": {},
-                    "children": [{"template": "QuestMark", "position": [0, 1.7, 0]}]}])");
-    application.Run(0.2);
-    Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "Too far away");
+    for (const auto& [place, answer] : {std::pair("4.5", "Too far away"), std::pair("-4.5", "It stands behind you")})
+    {
+        const auto palm = AddObjects(
+            R"([{"position": [0, 1.9, )" + std::string(place) + R"(], "BoxCollider": {}, "DamageableButtonTrigger": {},
+                 "children": [{"template": "QuestMark", "position": [0, 1.7, 0]}]}])");
+        application.Run(0.2);
+        Tap(Key::E);
+        EXPECT_EQ(refusals.Last(), answer);
+        DestroyNow(palm.front());
+    }
 }
 
 TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)
