@@ -107,6 +107,11 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _healthText->SetText(Text::Format("{0}/{1}", data.health, data.healthMax));
 }
 
+Ref<GameObject> HouseBuildingView::Timer() const
+{
+    return _timerText->GetGameObject();
+}
+
 void HouseBuildingView::SetTimerText(std::string_view text)
 {
     _timerText->SetText(text);

@@ -109,6 +109,7 @@ public:
     void SetCaptions(std::string_view build, std::string_view skip);
     const Ref<GameObject>& BuildButton() const { return _buildButton; }
     const Ref<GameObject>& SkipButton() const { return _skipButton; }
+    Ref<GameObject> Timer() const; // with the words below it
 
     void CloseButtonClick() { OnCloseButtonClick(); }
     void BuildButtonClick() { OnBuildButtonClick(); }

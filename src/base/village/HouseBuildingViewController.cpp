@@ -11,6 +11,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/WindowViewControllerBase.h"
 
 namespace Game::Views
@@ -65,6 +66,8 @@ private:
     {
         TutorialHilightAndAnimation::Set(*View()->SkipButton(), _viewModel->IsSkipButtonHilight());
         TutorialHilightAndAnimation::Set(*View()->BuildButton(), _viewModel->IsBuildButtonHilight());
+        // Whoever is shown how to skip the wait reads that it costs nothing.
+        _overrideUISortingModel->SetOverrideSorting("Wait", View()->Timer(), _viewModel->IsSkipButtonHilight());
     }
 
     void Close() { Data()->userInput.closeViewRequest(); }
@@ -89,6 +92,7 @@ private:
     Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::OverrideUISortingModel> _overrideUISortingModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;
 };
 REGISTER_TYPE(HouseBuildingViewController)

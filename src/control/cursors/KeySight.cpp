@@ -239,7 +239,13 @@ bool KeySight::LooksPast(const Meant& meant) const
     constexpr float past = 8; // degrees
     const bool isPastTree = !meant.useless || (meant.useless->GetComponent<Sundrift::MineableObject>() &&
                                                UsableThings::Aside(player, sight, *meant.useless) > past);
-    return isPastTree && (!meant.remark || meant.remark->IsLast());
+    return isPastTree && (!meant.remark || LooksPast(*meant.remark));
+}
+
+bool KeySight::LooksPast(const Remark& remark) const
+{
+    constexpr float wide = 3; // metres; whoever stands beside a wreck has it about him wherever he looks
+    return remark.IsLast() || (remark.Radius() > wide && FindUselessAtDot().Get() != &remark.GetGameObject());
 }
 
 Ref<Collider> KeySight::FindBeyond() const

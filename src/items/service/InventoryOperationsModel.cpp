@@ -36,10 +36,10 @@ bool AreClothes(const ItemData& item)
 // What helps the player with clothes that he has just got, or None if he wears something as good.
 LocalizationKeyID AdviceAboutClothes(const ItemData& item)
 {
-    if (Core::Model<TutorialModel>()->IsTutorialNow()) // which has a lesson about them
-        return LocalizationKeyID::None;
-    const auto equipment = Core::Model<InventoryEquipmentModel>();
     const EquipmentCategory category = item.GetProperty(ItemProperty::Name::EquipmentCategory)->EquipmentCategory;
+    if (category == EquipmentCategory::Shoes && Core::Model<TutorialModel>()->IsTutorialNow())
+        return LocalizationKeyID::None; // a lesson tells about them
+    const auto equipment = Core::Model<InventoryEquipmentModel>();
     const auto& worn = equipment->ItemsContainer().GetItem(equipment->GetSlotIdByCategory(category));
     const bool isAsGood = worn && !worn->IsBroken() && worn->ItemData->ItemRarity >= item.ItemRarity;
     return isAsGood ? LocalizationKeyID::None : LocalizationKeyID::Equipment_temp_11;
