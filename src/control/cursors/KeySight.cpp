@@ -152,7 +152,7 @@ std::pair<Ref<Remark>, float> KeySight::FindRemark(
     constexpr float last = 100;
     std::pair<Ref<Remark>, float> best{nullptr, Physics::Endless};
     const Vector3 eyes = player.Position() + Math::Up * 1.6f;
-    for (const Ref<Remark>& remark : SceneManager::Current().FindObjectsOfType<Remark>())
+    for (const Ref<Remark>& remark : Remark::All())
     {
         const auto look = remark->GetComponent<MeshRenderer>();
         const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
