@@ -55,7 +55,7 @@ public:
             }
             else if (IsAfraid(*enemy))
             {
-                if (RunsAway(*enemy) && IsInSight(body))
+                if (!HasSign(*enemy) && RunsAway(*enemy) && IsInSight(body)) // a task tells how to catch it
                     TellFear(enemy, passing);
             }
             else if (!HasSign(*enemy) && Threatens(*enemy, *_player) && IsInSight(body))
@@ -109,7 +109,7 @@ private:
     void TellFear(const Ref<EnemyHealthModel>& enemy, float seconds)
     {
         const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
-        if (!creature || IsHunted(*enemy)) // the task tells how to catch it
+        if (!creature)
             return;
         const auto texts = Core::Model<Models::LocalizationModel>();
         Tell(
