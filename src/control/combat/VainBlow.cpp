@@ -101,7 +101,7 @@ bool (VainBlow::*const VainBlow::reasons[])() const = {
     &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand, &VainBlow::TellOfUsedUp,
     &VainBlow::TellOfRemarkAtHand,   &VainBlow::TellOfCliff,      &VainBlow::TellOfThingAhead,
     &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,   &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,        &VainBlow::TellOfWorkFarOff,
+    &VainBlow::TellOfScenery,        &VainBlow::TellOfWorkFarOff, &VainBlow::TellWhereToDig,
 };
 
 void VainBlow::TellWhy() const
@@ -203,7 +203,7 @@ bool VainBlow::TellOfThingBesideDot() const
     if (wanted)
         Game::TellTooFar(*wanted);
     else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
-        TellToAim(thing);
+        TellOfTaskOrToAim(thing);
     else
         Game::TellOfKey(thing);
     return true;
@@ -294,8 +294,18 @@ bool VainBlow::TellOfWorkAtHand() const
     if (Game::IsBuried(thing->GetGameObject()) && !target.IsFitting(*place))
         place->TellTool();
     else
-        TellToAim(*thing);
+        TellOfTaskOrToAim(*thing);
     return true;
+}
+
+// Nobody with an axe means the rock beside him while he faces the tree that a task wants struck.
+void VainBlow::TellOfTaskOrToAim(const Collider& thing) const
+{
+    const Ref<Collider> wanted = target.SuitsTool(thing.GetGameObject()) ? nullptr : FindTaskWork();
+    if (wanted)
+        Game::TellTooFar(*wanted);
+    else
+        TellToAim(thing);
 }
 
 // The rubble of a rock, which still looks like something to strike; that a tree has fallen is plain. The next rock a
@@ -438,6 +448,17 @@ bool VainBlow::TellOfWorkFarOff() const
     if (isMeant)
         Game::TellTooFar(*work);
     return isMeant;
+}
+
+// Nobody swings a shovel about: he tries to dig in bare ground.
+bool VainBlow::TellWhereToDig() const
+{
+    const bool isShovel = Game::WeaponIdOf(Core::Model<Game::Models::HotBarModel>()->EquipCell().Item().get()) ==
+                          PlayerWeaponID::tool_shovel;
+    if (isShovel)
+        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
+            "tool_shovel", LocalizationKeyID::tool_shovel_DisplayName, LocalizationKeyID::tool_shovel_Description);
+    return isShovel;
 }
 
 // How far beside the dot he may mean something, in degrees.

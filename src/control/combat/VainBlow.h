@@ -30,7 +30,9 @@ private:
     bool KnowsWhy() const;
     bool TellOfThingAtDot() const;
     bool TellHowToFish() const;
+    bool TellWhereToDig() const;
     bool TellOfWorkAtHand() const;
+    void TellOfTaskOrToAim(const Collider& thing) const;
     bool TellOfUsedUp() const;
     bool TellOfRemarkAtHand() const;
     bool TellOfCliff() const;

@@ -219,9 +219,9 @@ bool TellOfRemarkBeside(const VainKey& key)
 {
     constexpr float atHand = 1.6f, before = 45; // metres, degrees
     Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
-    if (!remark || remark->IsLast())
+    if (!remark || key.sight.LooksPast(*remark))
         remark = key.sight.FindRemark(KeySight::reach, before).first;
-    return remark && !remark->IsLast() && !IsNeighbour(*remark) && Tell(remark, key.sight);
+    return remark && !key.sight.LooksPast(*remark) && !IsNeighbour(*remark) && Tell(remark, key.sight);
 }
 
 bool TellOfWater(const VainKey& key)

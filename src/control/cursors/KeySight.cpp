@@ -152,7 +152,7 @@ std::pair<Ref<Remark>, float> KeySight::FindRemark(
     constexpr float last = 100;
     std::pair<Ref<Remark>, float> best{nullptr, Physics::Endless};
     const Vector3 eyes = player.Position() + Math::Up * 1.6f;
-    for (const Ref<Remark>& remark : SceneManager::Current().FindObjectsOfType<Remark>())
+    for (const Ref<Remark>& remark : Remark::All())
     {
         const auto look = remark->GetComponent<MeshRenderer>();
         const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
@@ -239,7 +239,13 @@ bool KeySight::LooksPast(const Meant& meant) const
     constexpr float past = 8; // degrees
     const bool isPastTree = !meant.useless || (meant.useless->GetComponent<Sundrift::MineableObject>() &&
                                                UsableThings::Aside(player, sight, *meant.useless) > past);
-    return isPastTree && (!meant.remark || meant.remark->IsLast());
+    return isPastTree && (!meant.remark || LooksPast(*meant.remark));
+}
+
+bool KeySight::LooksPast(const Remark& remark) const
+{
+    constexpr float wide = 3; // metres; whoever stands beside a wreck has it about him wherever he looks
+    return remark.IsLast() || (remark.Radius() > wide && FindUselessAtDot().Get() != &remark.GetGameObject());
 }
 
 Ref<Collider> KeySight::FindBeyond() const

@@ -59,6 +59,7 @@ struct KeySight
     Meant FindMeant() const;
     // Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
     bool LooksPast(const Meant& meant) const;
+    bool LooksPast(const Remark& remark) const; // the same for a bush, or for a wreck beside him
     // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
     // it is farther away, or what stands behind its wall.
     Ref<Collider> FindBeyond() const;

@@ -138,13 +138,7 @@ private:
         if (_thing)
             _thing->TellWhy();
     }
-    void Click() override
-    {
-        if (_thing && _thing->CanUse())
-            AskForKey();
-        else
-            Use();
-    }
+    void Click() override { Use(); } // it costs nothing
 
     Ref<ClosedThing> _thing;
 };

@@ -109,7 +109,9 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const Vector3 side = Math::Normalize(Vector3(from.z - bounds.center.z, 0, bounds.center.x - from.x)) *
                          (0.8f * std::min(bounds.extents.x, bounds.extents.z));
     const Vector3 top = bounds.center + Math::Up * bounds.extents.y;
-    const Vector3 nearest = glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max());
+    // Not at its very side, which may stick in the wall that hides it.
+    const Vector3 nearest =
+        Math::Lerp(glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max()), top, 0.4f);
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 

@@ -11,7 +11,7 @@ class TriggerBase : public Component
 {
 public:
     bool IsActive() const { return isActive; }
-    void NoteSolved(); // from now on it opens nothing more
+    void NoteSolved();         // from now on it opens nothing more
     virtual void UseTrigger(); // switches to the other state
     Event<> OnIsActiveChanged; // raised at each use
 

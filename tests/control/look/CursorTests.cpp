@@ -672,9 +672,9 @@ TEST_F(CursorTest, AThingIsLockedUntilTheStoryAllowsIt)
 
     const auto now = look("WaterfallAvaliable"); // available from the start of the story
     EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1"));
-    Shown<ItemsRelatedInteractableCursorView>()->Interact();
-    EXPECT_FALSE(now->Avaliable());
+    Click(MouseButton::Left, Screen::Current().Size() / 2.0f); // it costs nothing
     application.Run(0.1);
+    EXPECT_FALSE(now->Avaliable());
     EXPECT_FALSE(Shown<RequiredItemView>());
     DestroyNow(now->GetGameObject()); // nothing was saved yet
     EXPECT_FALSE(look("WaterfallAvaliable")->Avaliable());

@@ -618,6 +618,18 @@ TEST_F(LookTest, NothingIsOfferedThroughAWall)
     EXPECT_EQ(Seen(), box);
 }
 
+TEST_F(LookTest, ABoxThatTouchesAThinWallIsntOfferedFromOutside)
+{
+    const Ref<GameObject> box = Put("items_box_wooden_small", 9);
+    AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"center": [0, 1.5, 0.9], "size": [4, 3, 0.12]}}])");
+    for (const float place : {1.12f, 1.16f, 1.25f}) // its half depth from the wall's far side, or less
+    {
+        box->GetTransform().SetPosition({0, 0, place});
+        application.Run(0.1);
+        EXPECT_FALSE(Seen()) << place;
+    }
+}
+
 TEST_F(LookTest, WhoeverWorksOnATreeOpensNoBoxBesideIt)
 {
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);

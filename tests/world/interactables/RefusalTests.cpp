@@ -126,6 +126,8 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
 TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
 {
     constexpr const char* plot = R"("template": "Tools", "position": [4, 0, -2.5], "rotation": [0, -90, 0])";
+    constexpr const char* boat =
+        R"("position": [-4, 0, 2], "Remark": {"_why": "Why_Boat", "_help": "Why_Boat_Help", "_radius": 5.5})";
     constexpr const char* site = R"("template": "Tools", "position": [0, 0, 1])"; // he looks across it
     constexpr const char* marked = R"("template": "Tools", "position": [0, 0, 1], "TokenTarget": {"enabled": true})";
     constexpr const char* hall =
@@ -162,6 +164,8 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
         {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
         {hall, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::None},
         {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
+        {boat, R"("template": "CampFire", "position": [0.5, 0, -2.2])", Words::Why_Behind},
+        {boat, R"("position": [0, 0, 40])", Words::Why_Boat},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
@@ -233,6 +237,12 @@ TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Bomb));
 }
 
+TEST_F(Refusals, WhoeverDigsInBareGroundIsToldWhereToDig)
+{
+    Hold("tool_shovel");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::tool_shovel_DisplayName));
+}
+
 TEST_F(Refusals, WhoeverStrikesAtASkullFromAfarIsToldToStepCloser)
 {
     Hold("weapon_sword_saber");
@@ -260,6 +270,16 @@ TEST_F(Refusals, BlowsAtATreeOrRockAcrossAGladeSayThatItIsTooFarAway)
     AddObjects(R"([{"template": "Tools", "rotation": [0, 180, 0]},
         {"template": "Rock1", "position": [0.8, 0, 6], "TokenTarget": {}}])");
     EXPECT_EQ(AfterClick(), tooFar);
+}
+
+TEST_F(Refusals, ABlowOfAnAxeBesideARockIsForTheTrunkThatATaskWantsStruck)
+{
+    Hold("tool_hatchet_stone");
+    AddObjects(R"([{"template": "Rock1", "position": [-1.5, 0, -0.9]}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_NotAiming));
+    AddObjects(R"([{"position": [2.2, 0, 6], "TokenTarget": {}, "DamageableButtonTrigger": {},
+        "CapsuleCollider": {"center": [0, 1.4, 0], "radius": 0.8, "height": 3}}])");
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
 
 TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
