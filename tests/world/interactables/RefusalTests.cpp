@@ -110,6 +110,10 @@ TEST_F(Refusals, WhatIsTooFarAwayIsOutlinedForAMoment)
     EXPECT_GT(outlines(), 0u);
     application.Run(2);
     EXPECT_EQ(outlines(), 0u);
+
+    AddObjects(
+        R"([{"name": "Wall", "layer": "Scenery", "position": [0, 1, 1.2], "BoxCollider": {"size": [5, 2, 0.3]}}])");
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_Lever));
 }
 
 TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
