@@ -214,9 +214,12 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
             Tap(Key::E);
             EXPECT_EQ(refusals.Last(), "Walk into the light") << side << ", " << turned;
         }
+    HintReader hints;
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
     EXPECT_EQ(Find<Models::ZoneModel>()->PlayerZone(), "Zone_OldTown");
+    EXPECT_THAT(hints.Last(), testing::StartsWith("Old town: ")) << "what to do there";
     EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
+    EXPECT_EQ(hints.Last(), "");
 
     Again(rings);
     player = Find<Sundrift::PlayerEventHandler>();
