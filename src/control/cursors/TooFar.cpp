@@ -65,7 +65,7 @@ void TellAbout(const Component& thing, const std::string& icon, LocalizationKeyI
 // Whether a wall right before the player keeps him from stepping closer. He can walk round anything narrower.
 static bool IsBehindWall(const Collider& thing)
 {
-    constexpr float before = 1.5f, aside = 30; // metres, degrees
+    constexpr float before = 2.5f, aside = 30; // metres, degrees
     const Vector3 chest = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position() + Math::Up;
     const Vector3 way = (thing.GetBounds().center - chest) * Vector3(1, 0, 1);
     return std::ranges::all_of(
