@@ -182,6 +182,21 @@ TEST_F(AttackerMarks, ABeastsMarkerWarnsInRedOnlyOnceItAttacks)
         }
 }
 
+TEST_F(AttackerMarks, ABeastSaysThatItAttacksAlsoWhileAnotherFoeIsNamed)
+{
+    const Ref<GameObject> zombie = Make("zombie_base", {-5, 0, 18});
+    zombie->GetTransform().SetRotation(Math::LookRotation({0, 0, 1}));
+    application.Run(0.3);
+    for (const float side : {2.0f, 5.0f})
+        Make("boar", {side, 0, 13})->GetTransform().SetRotation(Math::LookRotation({0, 0, 1}));
+    application.Run(0.5);
+    std::vector<std::string> told;
+    for (const TokenData& token : tokens->Tokens())
+        if (!token.words.empty())
+            told.push_back(token.words);
+    EXPECT_THAT(told, testing::UnorderedElementsAre("zombie", "boar: attacks if you come closer"));
+}
+
 TEST_F(AttackerMarks, TheDeadAreToldThatTheyWereSurprised)
 {
     for (const float side : {1.0f, -1.0f})

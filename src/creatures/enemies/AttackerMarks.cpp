@@ -106,13 +106,16 @@ private:
     // The first one is named, so that nobody takes it for a neighbour, and a beast for tame.
     void Warn(const Ref<EnemyHealthModel>& enemy, float seconds)
     {
+        const bool hasPaw = HasPaw(*enemy); // what that means is told beside the names of others
+        const auto tells = [&](const Mark& mark)
+        { return mark.endOfWords > 0 && (!hasPaw || (mark.enemy && HasPaw(*mark.enemy))); };
         const bool isNamed =
-            std::ranges::any_of(_marks, [&](const Mark& mark) { return mark.enemy == enemy || mark.endOfWords > 0; });
+            std::ranges::any_of(_marks, [&](const Mark& mark) { return mark.enemy == enemy || tells(mark); });
         MarkOf(enemy, _tokenConfigId).end = Time::Now() + seconds;
         const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
         if (!creature || isNamed)
             return;
-        if (HasPaw(*enemy))
+        if (hasPaw)
             Tell(MarkOf(enemy, _tokenConfigId), timeToRead, About(*creature, LocalizationKeyID::Text_Beast));
         else
             Name(*creature);
