@@ -1,5 +1,6 @@
 #include "control/ControlTest.h"
 #include "creatures/enemies/EnemyContext.h"
+#include "creatures/health/CreatureHealthBar.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -151,6 +152,19 @@ TEST_F(AttackerMarks, SayWhoIsAfraidOfThePlayer)
     }
 }
 
+TEST_F(AttackerMarks, NobodyIsToldToLetAThiefRunWhomATaskMarks)
+{
+    const Ref<GameObject> thief = Make("crab_normal_chestbody", {0, 0, 8});
+    Controllers::PutAboveHealthBar(Assets::Current().FindTemplate("EnemyMark"), *thief);
+    thief->GetComponent<AI::Arborix::EnemyContext>()->SetAfraidPlayer(true);
+    const auto legs = thief->GetComponent<NavMeshAgent>();
+    legs->SetEnabled(false);
+    legs->SetVelocity({0, 0, 3});
+    application.Run(0.3);
+    ASSERT_EQ(tokens->TokensCount(), 1);
+    EXPECT_EQ(tokens->Tokens().front().words, "");
+}
+
 TEST_F(AttackerMarks, ABeastsMarkerWarnsInRedOnlyOnceItAttacks)
 {
     for (const char* const kind : {"boar", "animal_bear"})
@@ -159,11 +173,28 @@ TEST_F(AttackerMarks, ABeastsMarkerWarnsInRedOnlyOnceItAttacks)
             const Ref<GameObject> beast = Make(kind, {0, 0, away});
             application.Run(away > 10 ? 0.5 : 4);
             ASSERT_EQ(tokens->TokensCount(), 1) << kind;
-            EXPECT_EQ(tokens->Config(tokens->Tokens().front()).sprite == "warning", isRed) << kind << " " << away;
+            const TokenData& token = tokens->Tokens().front();
+            EXPECT_EQ(tokens->Config(token).sprite == "warning", isRed) << kind << " " << away;
+            EXPECT_EQ(token.words.find("attacks if you come closer") == std::string::npos, isRed) << token.words;
             DestroyNow(beast);
             application.Run(2);
             Find<PlayerHealthModel>()->SetHealth(100);
         }
+}
+
+TEST_F(AttackerMarks, ABeastSaysThatItAttacksAlsoWhileAnotherFoeIsNamed)
+{
+    const Ref<GameObject> zombie = Make("zombie_base", {-5, 0, 18});
+    zombie->GetTransform().SetRotation(Math::LookRotation({0, 0, 1}));
+    application.Run(0.3);
+    for (const float side : {2.0f, 5.0f})
+        Make("boar", {side, 0, 13})->GetTransform().SetRotation(Math::LookRotation({0, 0, 1}));
+    application.Run(0.5);
+    std::vector<std::string> told;
+    for (const TokenData& token : tokens->Tokens())
+        if (!token.words.empty())
+            told.push_back(token.words);
+    EXPECT_THAT(told, testing::UnorderedElementsAre("zombie", "boar: attacks if you come closer"));
 }
 
 TEST_F(AttackerMarks, TheDeadAreToldThatTheyWereSurprised)

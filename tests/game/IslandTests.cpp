@@ -572,7 +572,7 @@ TEST_F(WorldTest, ClosedBuildingsBehindThePlayerDontBlockTheView)
     const auto scaffold = [&](const char* house)
     { return application.Scenes().FindByName(house)->GetTransform().Find("Scaffold"); };
     const Ref<Transform> closed[] = {
-        application.Scenes().FindByName("Landmarks/Lighthouse")->GetTransform(), scaffold("Village/House 1"),
+        application.Scenes().FindByName("Hut of the fishers")->GetTransform(), scaffold("Village/House 1"),
         scaffold("Village/Town hall")};
     for (const Ref<Transform>& thing : closed)
     {
@@ -584,6 +584,19 @@ TEST_F(WorldTest, ClosedBuildingsBehindThePlayerDontBlockTheView)
         Find<Vantor3D::CameraSettings>()->LookAhead();
         application.Run(1);
         EXPECT_EQ(thing->GetGameObject().GetComponentInChildren<MeshRenderer>()->Vanished(), 1);
+    }
+}
+
+TEST_F(WorldTest, WhoeverIsInTheLighthouseSeesItsWalls)
+{
+    const Transform& tower = application.Scenes().FindByName("Landmarks/Lighthouse")->GetTransform();
+    player->SetPosition(tower.Position() + Vector3(0, 0.2f, 0));
+    for (float heading = 0; heading < 360; heading += 45)
+    {
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        EXPECT_EQ(tower.GetGameObject().GetComponent<MeshRenderer>()->Vanished(), 0) << heading;
     }
 }
 

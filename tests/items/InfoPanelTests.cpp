@@ -144,7 +144,9 @@ TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
         if (item->GetProperty("ItemCategory")->ItemCategoryID != ItemCategoryID::Weapon)
             continue;
         const auto shown = Shown(item->Name.c_str());
-        shownByDamage[item->GetProperty("Damage")->Int.Current] = {shown.at(2), std::stoi(shown.at(shown.size() - 2))};
+        const auto name = std::ranges::find(shown, "Strength");
+        ASSERT_LT(name + 1, shown.end()) << item->Name;
+        shownByDamage[item->GetProperty("Damage")->Int.Current] = {name[1], std::stoi(shown.at(shown.size() - 2))};
     }
     std::map<int, int> weaponsByBar;
     int last = 0;
@@ -172,10 +174,17 @@ TEST_F(InfoPanelTest, CountsThePiecesOfASetThatAreWorn)
 {
     EXPECT_THAT(
         Shown("equipment_sailor_chest"),
-        ElementsAre("Sailor's shirt", "More health", "+10", "More health (set 0/3)", "+20"));
+        ElementsAre("Sailor's shirt", "Uncommon", "More health", "+10", "More health (set 0/3)", "+20"));
     const auto worn = Share<SavableItem>(ItemsDB::Instance().GetItem("equipment_sailor_head"), 1);
     Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(0, worn);
-    EXPECT_EQ(Shown("equipment_sailor_chest").at(3), "More health (set 1/3)");
+    EXPECT_THAT(Shown("equipment_sailor_chest"), testing::Contains("More health (set 1/3)"));
+}
+
+TEST_F(InfoPanelTest, SaysWhatTheStarInTheCellMeans)
+{
+    EXPECT_THAT(Shown("component_blade"), testing::IsSupersetOf({"Uncommon", "Crafting part"}));
+    EXPECT_THAT(Shown("component_gear"), testing::IsSupersetOf({"Rare", "Crafting part"}));
+    EXPECT_THAT(Shown("component_nails"), testing::Not(testing::Contains("Uncommon")));
 }
 
 TEST(InfoPanelGroups, AValueBelongsToTheRangeThatHoldsIt)

@@ -8,8 +8,10 @@
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
 #include "base/placement/PlayerBuilder.h"
+#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/ThingName.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/AudioID.h"
@@ -18,6 +20,8 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/providers/ResourceProviders.h"
 #include "core/update/UpdateModels.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
@@ -87,11 +91,12 @@ protected:
     virtual std::string Advice() const { return ""; } // while the preview is green
     virtual bool IsRoomForWords() const { return true; }
     virtual std::string TextOf(LocalizationKeyID why) const { return _localizationModel->GetString(why); }
-    void TellWhyNot() const
+    // The outcome, if there is any, is told instead of what would help.
+    void TellWhyNot(const std::string& outcome = "") const
     {
         const PlaceRefusal refusal = WhyNot();
         if (refusal.why != LocalizationKeyID::None)
-            _messagesModel->Refuse("warning", TextOf(refusal), RemedyFor(refusal));
+            _messagesModel->Refuse("warning", TextOf(refusal), outcome.empty() ? RemedyFor(refusal) : outcome);
     }
 
 private:
@@ -213,10 +218,16 @@ REGISTER_TYPE(PlaceButtonViewController)
 class PlaceReplacedButtonViewController : public PlaceTypeButtonController
 {
 protected:
+    // At a red place the move ends, and the thing stands where it was before.
     void Up() override
     {
-        TellWhyNot(); // before the move ends
+        const bool isRefused = WhyNot().why != LocalizationKeyID::None;
+        const Ref<Component> moved = Moved();
+        if (isRefused && moved)
+            TellWhyNot(WhereIs(*moved));
         _replaceBuildingModel->PlaceReplacedBuilding();
+        if (isRefused && moved)
+            OutlineRefused(*moved);
     }
     PlaceRefusal WhyNot() const override
     {
@@ -225,6 +236,27 @@ protected:
     std::string Advice() const override { return AdviceOnPiece(*_playerEventHandler, *_localizationModel); }
 
 private:
+    Ref<Component> Moved() const
+    {
+        if (_replaceBuildingModel->ConstructionReplaceActive())
+            return _replaceBuildingModel->ConstructionpPartBehaviour;
+        return _replaceBuildingModel->Building;
+    }
+    // "Campfire: It stands behind you", or nothing if it is in the view.
+    std::string WhereIs(const Component& thing) const
+    {
+        constexpr float inView = 40, behind = 100; // degrees
+        const auto level = [](const Vector3& way) { return way * Vector3(1, 0, 1); };
+        const Vector3 way = thing.GetTransform().Position() - _playerEventHandler->GetTransform().Position();
+        const float aside = Math::Angle(level(way), level(Camera::Main()->GetTransform().Forward()));
+        if (aside < inView)
+            return "";
+        const LocalizationKeyID name = NameOfThing(thing.GetGameObject());
+        return (name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name) + ": ") +
+               _localizationModel->GetString(
+                   aside > behind ? LocalizationKeyID::Why_Behind : LocalizationKeyID::Why_AtSide);
+    }
+
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<ReplaceBuildingModel> _replaceBuildingModel;
     Injected<LocalizationModel> _localizationModel;

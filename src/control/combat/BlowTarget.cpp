@@ -236,12 +236,12 @@ Ref<GameObject> BlowTarget::Attacker() const
     return health && !health->IsDead() ? _attacker : nullptr;
 }
 
-// Whoever stands still turns to a foe at his side as he strikes. To the one who has just hurt him, or whom a task
-// marks, he turns also behind his back. Others there he has to notice himself.
+// Whoever stands still turns to a foe at his side as he strikes. To the one who has just hurt him, whom a task marks or
+// who lies at his feet, he turns also behind his back. Others there he has to notice himself.
 Ref<Collider> BlowTarget::Beside(bool (*isMeant)(const Component& creature), float farthest) const
 {
     constexpr float widest = 120; // degrees to each side
-    constexpr float tallest = 3;  // metres
+    constexpr float atFeet = 1.4f, tallest = 3; // metres
     constexpr float snout = 0.8f; // metres from the middle of those who bite
     const Ref<Camera> camera = Camera::Main();
     if (!camera || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
@@ -259,7 +259,8 @@ Ref<Collider> BlowTarget::Beside(bool (*isMeant)(const Component& creature), flo
         const Vector3 way = creature.GetTransform().Position() - player;
         const bool isAttacker = attacker.Get() == &creature.GetGameObject();
         const float away = glm::length(way) - (isAttacker ? snout : 0);
-        const bool isBehind = !isAttacker && Math::Angle(ahead, way * level) > widest && !Game::IsHunted(creature);
+        const bool isBehind = !isAttacker && away > atFeet && Math::Angle(ahead, way * level) > widest &&
+                              !Game::IsHunted(creature);
         if (away >= least || isBehind || !isMeant(creature))
             continue;
         if (const auto body = creature.GetComponent<Collider>(); body && _reach.GetsAt(*body))

@@ -8,7 +8,9 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/input/Input.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Format.h"
@@ -60,9 +62,29 @@ void TellAbout(const Component& thing, const std::string& icon, LocalizationKeyI
     OutlineRefused(thing);
 }
 
+// Whether a wall right before the player keeps him from stepping closer. He can walk round anything narrower.
+static bool IsBehindWall(const Collider& thing)
+{
+    constexpr float before = 2.5f, aside = 30; // metres, degrees
+    const Vector3 chest = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position() + Math::Up;
+    const Vector3 way = (thing.GetBounds().center - chest) * Vector3(1, 0, 1);
+    return std::ranges::all_of(
+        std::array{-aside, 0.0f, aside},
+        [&](float turn)
+        {
+            RaycastHit hit;
+            const Ray ray{chest, Math::FromEuler(0, turn, 0) * Math::Normalize(way)};
+            return Physics::Raycast(ray, hit, before, Layers::Visible & ~(1 << Layers::Terrain), Triggers::Ignore) &&
+                   hit.collider != Ref(thing);
+        });
+}
+
 void TellTooFar(const Collider& thing)
 {
-    TellAbout(thing, "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
+    if (IsBehindWall(thing))
+        TellAbout(thing, "hand", LocalizationKeyID::Why_Lever);
+    else
+        TellAbout(thing, "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
 }
 
 void TellToTurn(const Collider& thing)

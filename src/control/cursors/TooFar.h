@@ -13,7 +13,7 @@ namespace Game
 void TellAbout(const Component& thing, const std::string& icon, LocalizationKeyID why, LocalizationKeyID help = {});
 // Only the outline.
 void OutlineRefused(const Component& thing);
-// Tells him that he has to step closer to it.
+// Tells him that he has to step closer to it, or that a wall is between them.
 void TellTooFar(const Collider& thing);
 // The same if he has to turn round to it.
 void TellToTurn(const Collider& thing);

@@ -290,6 +290,12 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
             &hit.collider->GetGameObject() == &thing);
 }
 
+bool PressDispatcher::IsToolInHand() const
+{
+    return _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
+}
+
+// With a tool in hand, a click uses a thing only where the dot is on it, or on nothing else that counts.
 bool PressDispatcher::IsFarFromDot() const
 {
     constexpr float widest = 30, atSide = 90; // degrees
@@ -298,47 +304,55 @@ bool PressDispatcher::IsFarFromDot() const
     constexpr float beside = 35;              // degrees; the figure takes the last step to a rock there
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
-    const bool isArmed =
-        _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
+    const bool isHouse = thing && UsableThings::IsHouse(*thing);
+    if (!thing || thing->GetComponent<ItemPickup>() || (!look->ObjectIsInteractable() && !isHouse))
+        return false;
     const Transform& player = _player->GetTransform();
-    if (thing && isArmed && UsableThings::IsHouse(*thing) &&
-        (IsFoeAtDot() || IsWorkAhead(beside) || IsAnyoneToFight(player)))
-        return IsFoeAtDot() || !IsHouseAtDot(*thing);
-    if (!thing || !look->ObjectIsInteractable() || thing->GetComponent<ItemPickup>())
+    if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside))))
+        return IsFoeAtDot() || !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
+    const bool isAtFeet = thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet;
+    if (isAtFeet || !look->ObjectIsInteractable())
         return false;
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
     const float aside = UsableThings::Aside(player, sight, *thing);
-    if (thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet)
-        return isArmed && (IsFoeAtDot() || (aside > widest && IsOwnWallAtDot()));
     // What stands close beside him may be far aside of his way, and yet beside the dot on the picture.
     const float onPicture = UsableThings::Aside(Camera::Main()->GetTransform().Position(), sight, *thing) * narrower;
-    return (aside < atSide ? std::min(aside, onPicture) : aside) > widest ||
-           (isArmed && !IsAtDot(*thing) && (IsFoeAtDot() || IsAnyoneToFight(player)));
+    return (aside < atSide ? std::min(aside, onPicture) : aside) > widest;
 }
 
-// With a weapon in hand and somebody to fight, only what the dot is on is meant, give or take what a hand shakes.
+// Give or take what a hand shakes. Things right before him lie below the dot.
 bool PressDispatcher::IsAtDot(const Collider& thing) const
 {
     constexpr float reach = 3, step = 0.1f; // metres before the player
     constexpr float blunt = 0.1f;           // metres aside for each metre from the camera, about 6 degrees
-    const Ray sight = AimRay(_player->GetTransform());
+    constexpr float below = 6;              // degrees
+    const Transform& player = _player->GetTransform();
+    const Ray sight = AimRay(player);
+    // Below the dot is a little to the right of straight ahead.
+    if (std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing)) < below)
+        return true;
     const float toPlayer = glm::distance(sight.origin, Camera::Main()->GetTransform().Position());
     const Bounds bounds = thing.GetBounds();
     for (float way = 0; way < reach; way += step)
     {
         const Vector3 place = sight.At(way);
         if (glm::distance(place, glm::clamp(place, bounds.Min(), bounds.Max())) < blunt * (toPlayer + way))
-            return !IsFoeAtDot();
+            return true;
     }
     return false;
 }
 
-bool PressDispatcher::IsOwnWallAtDot() const
+// A foe, a part that he has built, or something for blows. The frame of a gate is the gate.
+bool PressDispatcher::IsOtherAtDot(const Collider& thing) const
 {
     constexpr float near = 4.5f; // metres
     RaycastHit hit;
-    return Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore) &&
-           IsBuilt(hit.collider->GetGameObject());
+    if (IsFoeAtDot())
+        return true;
+    if (!Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore))
+        return false;
+    GameObject& seen = hit.collider->GetGameObject();
+    return (IsBuilt(seen) || IsForBlows(seen)) && !thing.GetTransform().IsChildOf(seen.GetTransform());
 }
 
 // Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.

@@ -44,6 +44,7 @@ public:
     Hook<bool()> ReachesCreature;                  // whether a blow would
     int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
     bool IsArmed();     // whether a press at somebody would strike or shoot him, not only tell why it can't
+    bool IsToolInHand() const; // or a weapon to strike with, and no fingers play
     bool WouldStrike(); // whether a click now would be a blow at what he looks at, and use nothing beside that
     double PressedAt() const { return _pressedAt; } // when the latest one began, unscaled
 
@@ -105,7 +106,7 @@ private:
     bool MayStrikeThere() const;
     bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsAtDot(const Collider& thing) const;
-    bool IsOwnWallAtDot() const;
+    bool IsOtherAtDot(const Collider& thing) const;
     bool IsHouseAtDot(const Collider& part) const;
     bool IsWorkAhead(float widest = 15) const; // degrees
     bool IsFighting();

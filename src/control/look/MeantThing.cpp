@@ -56,6 +56,7 @@ bool IsForBlows(const Ref<Collider>& thing)
 
 const MeantThing::Rule MeantThing::rules[] = {
     &MeantThing::FindTaskWork,    // unless he means something else
+    &MeantThing::FindWorkAtDot,   // for the tool in his hand
     &MeantThing::FindUsableAtDot, // or what stands before that
     &MeantThing::FindUsable,      // from where he stands
     &MeantThing::FindWorkBeside,  // unless he looks at something else
@@ -112,6 +113,16 @@ bool MeantThing::IsUsedBefore(const Collider& task, const Ref<Collider>& thing) 
 bool MeantThing::IsStruckBefore(const Collider& task, const Ref<Collider>& thing) const
 {
     return IsForBlows(thing) && (Aside(task) > ofTask || UsableThings::StandsBefore(Player(), *thing, task));
+}
+
+// A click strikes it, whatever else stands before it. The key still uses that. Loot, and what a task wants, he takes
+// first.
+Ref<Collider> MeantThing::FindWorkAtDot()
+{
+    const Ref<Collider>& aimed = _view.aimed;
+    const bool isWork = aimed && IsToWorkAt(aimed->GetGameObject()) && _view.blows->SuitsTool(aimed->GetGameObject());
+    const bool isFirst = _usable && (_usable->GetComponent<Game::ItemPickup>() || UsableThings::IsMarked(*_usable));
+    return isWork && !isFirst && Core::Model<Game::Models::PressDispatcher>()->IsToolInHand() ? aimed : nullptr;
 }
 
 // He may still mean what stands before the thing at the dot, or lies on it or at his feet.

@@ -33,6 +33,7 @@ private:
     static const Rule rules[];
 
     Ref<Collider> FindTaskWork();
+    Ref<Collider> FindWorkAtDot();
     Ref<Collider> FindUsableAtDot();
     Ref<Collider> FindUsable();
     Ref<Collider> FindWorkBeside();

@@ -55,10 +55,10 @@ public:
             }
             else if (IsAfraid(*enemy))
             {
-                if (RunsAway(*enemy) && IsInSight(body))
+                if (!HasSign(*enemy) && RunsAway(*enemy) && IsInSight(body)) // a task tells how to catch it
                     TellFear(enemy, passing);
             }
-            else if (!HasSign(*enemy) && Threatens(*enemy, *_player) && IsInSight(body))
+            else if ((!HasSign(*enemy) || HasPaw(*enemy)) && Threatens(*enemy, *_player) && IsInSight(body))
                 Warn(enemy, habit);
         }
         NameSleeper();
@@ -68,6 +68,7 @@ public:
     {
         fields("_tokenConfigId", _tokenConfigId);
         fields("_fleeingConfigId", _fleeingConfigId);
+        fields("_pawConfigId", _pawConfigId);
     }
 
 private:
@@ -95,26 +96,42 @@ private:
         return bool(enemy.GetGameObject().GetComponentInChildren<TokenTarget>(true));
     }
 
-    // The first one is named, so that nobody takes it for a neighbour.
+    // It is a beast that hasn't noticed the player.
+    bool HasPaw(const EnemyHealthModel& enemy) const
+    {
+        const auto sign = enemy.GetGameObject().GetComponentInChildren<TokenTarget>();
+        return sign && sign->IsEnabled() && sign->TokenConfigId == _pawConfigId;
+    }
+
+    // The first one is named, so that nobody takes it for a neighbour, and a beast for tame.
     void Warn(const Ref<EnemyHealthModel>& enemy, float seconds)
     {
+        const bool hasPaw = HasPaw(*enemy); // what that means is told beside the names of others
+        const auto tells = [&](const Mark& mark)
+        { return mark.endOfWords > 0 && (!hasPaw || (mark.enemy && HasPaw(*mark.enemy))); };
         const bool isNamed =
-            std::ranges::any_of(_marks, [&](const Mark& mark) { return mark.enemy == enemy || mark.endOfWords > 0; });
+            std::ranges::any_of(_marks, [&](const Mark& mark) { return mark.enemy == enemy || tells(mark); });
         MarkOf(enemy, _tokenConfigId).end = Time::Now() + seconds;
         const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
-        if (creature && !isNamed)
+        if (!creature || isNamed)
+            return;
+        if (hasPaw)
+            Tell(MarkOf(enemy, _tokenConfigId), timeToRead, About(*creature, LocalizationKeyID::Text_Beast));
+        else
             Name(*creature);
     }
 
     void TellFear(const Ref<EnemyHealthModel>& enemy, float seconds)
     {
         const auto creature = enemy->GetComponent<AI::Behaviours::CreatureDamageReceiver>();
-        if (!creature || IsHunted(*enemy)) // the task tells how to catch it
-            return;
+        if (creature)
+            Tell(MarkOf(enemy, _fleeingConfigId), seconds, About(*creature, LocalizationKeyID::Text_Afraid));
+    }
+
+    static std::string About(const AI::Behaviours::CreatureDamageReceiver& creature, LocalizationKeyID words)
+    {
         const auto texts = Core::Model<Models::LocalizationModel>();
-        Tell(
-            MarkOf(enemy, _fleeingConfigId), seconds,
-            Text::Format(texts->GetString(LocalizationKeyID::Text_Afraid), texts->GetString(NameOfDanger(*creature))));
+        return Text::Format(texts->GetString(words), texts->GetString(NameOfDanger(creature)));
     }
 
     // Those who only stroll about will do so when he comes close.
@@ -213,7 +230,7 @@ private:
 
     Ref<Target> _player;
     std::vector<Mark> _marks;
-    int _tokenConfigId = 0, _fleeingConfigId = 0; // of TokensModel
+    int _tokenConfigId = 0, _fleeingConfigId = 0, _pawConfigId = 0; // of TokensModel
     int _count = 0;
 };
 REGISTER_TYPE(AttackerMarks)

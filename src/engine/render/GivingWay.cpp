@@ -240,14 +240,20 @@ float Solidness(vec3 place)
 // nobody.
 float Trace(vec3 place, vec3 color)
 {
-    const float side = 2.8, light = 0.35, foot = 2.0, wall = 0.8; // times as much as of a trunk that faces the eye
+    const float side = 2.8, light = 0.35, foot = 2.0; // times as much as of a trunk that faces the eye
+    const float wall = 1.1, wallBefore = 0.7;         // the same; the second where it would veil the subject
     const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
+    const float clear = 0.5, around = 1.5;    // metres from the sight, from where the wall shows more and more
     vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
     float much = mix(side, 1.0, abs(dot(normal, normalize(place))));
     bool isLeaf = IsMassive() && color.g > color.r;
     much *= isLeaf ? light : mix(1.0, light, abs(normal.y));
     if (!IsMassive())
-        much *= mix(foot, wall, clamp((place.y - feet) / footHeight, 0.0, 1.0));
+    {
+        // A closed house that has vanished covers the whole view.
+        float beside = left * smoothstep(clear, around, length(place - sight * dot(place, sight)));
+        much *= mix(foot, mix(wallBefore, wall, beside), clamp((place.y - feet) / footHeight, 0.0, 1.0));
+    }
     return trace * much * clamp(Away(place) / veil - 1.0, 0.0, 1.0);
 })";
 

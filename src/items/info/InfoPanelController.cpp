@@ -84,11 +84,11 @@ public:
 
 private:
     void UpdateItemInfo(Ref<const ItemData> item);
-    void Show(ViewConfigID id, const Views::ViewsSystem::Data& data = {});
+    void Show(ViewConfigID id, const ItemData& item, const Views::ViewsSystem::Data& data = {});
     void Show(ViewConfigID id, InfoPanelViewModel& model, const ItemData& item)
     {
         model.SetItem(item);
-        Show(id);
+        Show(id, item);
     }
     void HideDescrition()
     {
@@ -128,18 +128,21 @@ void InfoPanelController::UpdateItemInfo(Ref<const ItemData> item)
         return Show(ViewConfigID::InfoPanelTool, *_toolViewModel, *item);
     case ItemCategoryID::Equipment:
         return Show(
-            ViewConfigID::InfoPanelEquipmentConfig,
+            ViewConfigID::InfoPanelEquipmentConfig, *item,
             Share<Views::InfoPanelEquipmentViewData>(item, _infoPanelModel->CountsWornPieces()));
     default:
         return;
     }
 }
 
-void InfoPanelController::Show(ViewConfigID id, const Views::ViewsSystem::Data& data)
+void InfoPanelController::Show(ViewConfigID id, const ItemData& item, const Views::ViewsSystem::Data& data)
 {
     _descriptionView = _viewsSystem->Show<Views::ViewBase>(id, _infoPanelModel->ViewContainer(), data);
-    if (_descriptionView)
-        _descriptionView->GetTransform().SetLocalPosition({});
+    if (!_descriptionView)
+        return;
+    _descriptionView->GetTransform().SetLocalPosition({});
+    if (const auto kind = _descriptionView->GetGameObject().GetComponentInChildren<Views::ItemKind>(true))
+        kind->Show(item);
 }
 } // namespace Game::Controllers
 

@@ -5,9 +5,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "items/definitions/ItemData.h"
 
 namespace Game::Views
 {
+REGISTER_TYPE(ItemKind)
 REGISTER_TYPE(InfoPanelView)
 REGISTER_TYPE(InfoPanelDefenceView)
 REGISTER_TYPE(InfoPanelFoodView)
@@ -15,6 +17,23 @@ REGISTER_TYPE(InfoPanelMedicineView)
 REGISTER_TYPE(InfoPanelToolView)
 REGISTER_TYPE(InfoPanelWeaponView)
 REGISTER_TYPE(InfoPanelEquipmentView)
+
+void ItemKind::Show(const ItemData& item)
+{
+    const bool isUncommon = item.ItemRarity == ItemRarity::Mid, isRare = item.ItemRarity == ItemRarity::Rare;
+    const bool isComponent = item.Category == "Components";
+    _uncommon->SetActive(isUncommon);
+    _rare->SetActive(isRare);
+    _component->SetActive(isComponent);
+    GetGameObject().SetActive(isUncommon || isRare || isComponent);
+}
+
+void ItemKind::Describe(Fields& fields)
+{
+    fields("_uncommon", _uncommon);
+    fields("_rare", _rare);
+    fields("_component", _component);
+}
 
 void InfoPanelView::SetItemName(std::string_view text)
 {

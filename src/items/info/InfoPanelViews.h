@@ -6,9 +6,25 @@
 class Image;
 class Label;
 
+namespace Game
+{
+class ItemData;
+}
+
 // Describes an item and its uses, beside the cells of a window.
 namespace Game::Views
 {
+// Says what the star in an item's cell means, and that an item is a part from which others are made.
+class ItemKind : public Component
+{
+public:
+    void Show(const ItemData& item);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<GameObject> _uncommon, _rare, _component;
+};
+
 class InfoPanelView : public ViewBase
 {
 public:

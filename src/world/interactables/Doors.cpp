@@ -169,7 +169,7 @@ Routine ManualDoorOpener::Turn()
         if (rotation == _target)
             break;
     }
-    SetSolidForPlayer(true);
+    SetSolidForPlayer(isShutting); // an open leaf would hold him in the corner behind it
 }
 
 void ManualDoorOpener::TellWhyItWaits() const

@@ -93,6 +93,7 @@ void Teleport::Use()
 {
     data->SeItemsPlaced(true);
     SetUp();
+    _isNewlyOpen = true;
     OnItemsPlaced();
     Core::Model<Models::SpesialMessagesModel>()->Hint(
         "door", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Sign_Portal_Help), Words(),
@@ -128,6 +129,10 @@ Routine Teleport::TeleportPlayer()
     Core::Model<Models::SpesialMessagesModel>()->NoteSuccess(); // nobody has to be told to walk in any more
     if (!reletedTeleport->ZoneName().empty())
         Core::Model<Models::ZoneModel>()->PlayerEnterZone(reletedTeleport->ZoneName());
+    if (std::exchange(_isNewlyOpen, false))
+        Core::Model<Models::SpesialMessagesModel>()->Hint(
+            "door", Models::ZoneModel::TextOf(reletedTeleport->ZoneName()),
+            Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Zone_New_Help));
 }
 
 void Teleport::Describe(Fields& fields)

@@ -58,7 +58,8 @@ private:
     bool dependOnReletedTeleport = false;           // needs no items itself
     Ref<Transform> playerSpawnPosition;
     std::string zoneName;
-    Ref<GameObject> _offer; // a marker, shown while the player can pay; may be none
-    bool processed = false; // a saved state was loaded
+    Ref<GameObject> _offer;    // a marker, shown while the player can pay; may be none
+    bool _isNewlyOpen = false; // nobody has walked through since
+    bool processed = false;    // a saved state was loaded
 };
 } // namespace Game

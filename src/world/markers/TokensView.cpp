@@ -511,9 +511,11 @@ void TokensView::FindTaken(std::span<const Drawn> drawn)
     FindShownPlaces(*this, _taken);
     for (Rect& place : _taken)
         place = InLayer(place);
+    _markers.clear();
     for (const Drawn& one : drawn)
         if (one.look.scale > 0)
-            _taken.push_back(PlaceOf(one.look));
+            _markers.push_back(PlaceOf(one.look));
+    _taken.insert(_taken.end(), _markers.begin(), _markers.end());
 }
 
 // Everything else on the screen stands where it is, and the words find room above or below their marker, or beside it,
@@ -542,16 +544,26 @@ bool TokensView::Tell(const Drawn& one, std::string_view words)
         const float farthest = std::max(edge, layer.x - edge - width);
         return Rect{std::clamp(left, edge, farthest), place.y + height * scale, width, size.y * scale};
     };
+    const auto isAmong = [](const std::vector<Rect>& places, const Rect& one)
+    { return std::ranges::any_of(places, [&](const Rect& other) { return other.Overlaps(one); }); };
+    // Words behind another marker would seem to be that one's.
+    const auto isBehindOther = [&](const Rect& room)
+    {
+        const float reach = (halfMarker + gap) * scale;
+        const float begin = room.y > place.y ? place.y + reach : room.Max().y;
+        const float end = room.y > place.y ? room.y : place.y - reach;
+        return end > begin && isAmong(_markers, {place.x - gap, begin, 2 * gap, end - begin});
+    };
     const auto isFree = [&](int number)
     {
         const Rect room = roomAt(number);
-        const Rect wide{room.x - gap, room.y - gap, room.width + 2 * gap, room.height + 2 * gap};
         return room.y > edge && room.Max().y < layer.y - edge &&
-               std::ranges::none_of(_taken, [&](const Rect& other) { return other.Overlaps(wide); });
+               !isAmong(_taken, {room.x - gap, room.y - gap, room.width + 2 * gap, room.height + 2 * gap}) &&
+               (number == beside || !isBehindOther(room));
     };
     constexpr int rooms = 11;
     int number = one.single->RoomOfWords();
-    if (!isFree(number))
+    if (number > beside || !isFree(number)) // far away only as long as they must
         for (number = 0; number < rooms && !isFree(number);)
             ++number;
     if (number == rooms)

@@ -85,6 +85,7 @@ private:
     std::optional<Rect> _sign;    // of what the player can use now, in the layer
     std::vector<Rect> _cards;     // the messages that are shown, in the layer
     std::vector<Rect> _taken;     // by all that is shown, in the layer
+    std::vector<Rect> _markers;   // the places of all markers, which are taken, too
     std::string _usable;          // the key of that thing's marker, if it has one
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;

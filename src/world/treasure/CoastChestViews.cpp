@@ -40,6 +40,7 @@ class CoastLootPopupViewController : public TreasureLootPopupViewController
 {
 private:
     void OnChestOpen() override { _coastLootChestModel->OnChestOpen(); }
+    LocalizationKeyID Note() const override { return LocalizationKeyID::Why_Shore_Help; }
 
     Injected<CoastLootChestModel> _coastLootChestModel;
 };

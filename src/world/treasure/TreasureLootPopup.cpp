@@ -74,6 +74,11 @@ void TreasureLootPopupView::SetTakeX2ButtonText(std::string_view text)
     _takeX2GoldText->SetText(text);
 }
 
+void TreasureLootPopupView::SetNote(std::string_view text)
+{
+    _note->SetText(text);
+}
+
 void TreasureLootPopupView::Describe(Fields& fields)
 {
     fields("_slots", _slots);
@@ -83,6 +88,7 @@ void TreasureLootPopupView::Describe(Fields& fields)
     fields("_takeButtonText", _takeButtonText);
     fields("_takeX2VideoText", _takeX2VideoText);
     fields("_takeX2GoldText", _takeX2GoldText);
+    fields("_note", _note);
     fields("_videoButton", _videoButton);
     fields("_goldButton", _goldButton);
     fields("_closeButton", _closeButton);
@@ -148,6 +154,7 @@ void TreasureLootPopupViewController::SetTexts()
     // Not "Take": that is what the chest asks which then opens.
     View()->SetTakeButtonText(_localizationModel->GetString(LocalizationKeyID::ResetWarning_OkBtn));
     View()->SetTakeX2ButtonText("x2");
+    View()->SetNote(Note() == LocalizationKeyID::None ? "" : _localizationModel->GetString(Note()));
 }
 
 void TreasureLootPopupViewController::SetUpDoubling()

@@ -49,6 +49,7 @@ public:
     void SetRespinGoldPrice(int price);
     void SetTakeButtonText(std::string_view text);
     void SetTakeX2ButtonText(std::string_view text);
+    void SetNote(std::string_view text); // between the wheels and the buttons
 
     void Awake() override;
     void Update() override;
@@ -63,6 +64,7 @@ private:
     Ref<RouletteSlotView> _slotPref;
     Ref<Label> _doubleGoldPrice;
     Ref<Label> _takeButtonText, _takeX2VideoText, _takeX2GoldText;
+    Ref<Label> _note;
     Ref<GameObject> _videoButton, _goldButton, _closeButton;
 };
 
@@ -83,7 +85,8 @@ protected:
     virtual bool UseBigChestSize() const { return false; }
     virtual Vector3 DropChestPosition() const;
     virtual void OnChestOpen() {}
-    virtual void InitializeLootItmes(); // called before the items are shown
+    virtual LocalizationKeyID Note() const { return {}; } // what the player should know before he takes the items
+    virtual void InitializeLootItmes();                   // called before the items are shown
     virtual void OnItemsTaken();
 
     const Ref<TreasureLootObject>& Chest() const { return _treasureLootObject; }

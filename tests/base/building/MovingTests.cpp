@@ -121,6 +121,27 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_EQ(Coins(), 4);
 }
 
+TEST_F(MovingTest, AtARedPlaceThePieceGoesBackAndThePlayerReadsWhereItIs)
+{
+    Look(1);
+    const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
+    const int coins = Coins();
+    HoldButton(0.6f);
+    player->SetRotation(Math::FromEuler(0, 180, 0));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(0.5);
+    const auto builder = player->GetComponent<Sundrift::Building::PlayerBuilder>();
+    PutFire(builder->PreviewPiece()->GetTransform().Position());
+    ASSERT_FALSE(builder->CanPlace());
+    RefusalReader reader;
+    PressPlace();
+    EXPECT_FALSE(IsMoving());
+    EXPECT_EQ(fire->GetTransform().Position(), Vector3(0, 0, 1.6f));
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(reader.Remedy(), "Campfire: It stands behind you");
+    EXPECT_FALSE(fire->GetGameObject().GetComponentsInChildren<Outline>().empty());
+}
+
 TEST_F(MovingTest, TheButtonNamesAndMovesWhatTheKeyWouldUse)
 {
     const auto name = []

@@ -500,6 +500,18 @@ TEST_F(MeleeTest, ASleeperIsLeftAloneByWhoeverFellsATreeAndOutOfReachHeIsToldSo)
     EXPECT_THAT(struck, ElementsAre(&post->GetTransform().Child(0)->GetGameObject()));
 }
 
+TEST_F(MeleeTest, AClickIsForTheSleeperAtHisFeetAndNotForOneFartherOff)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto posts = AddObjects(R"([
+        {"Slumber": {}, "position": [-0.7, 0, -0.9], "children": [{"template": "zombie_base"}]},
+        {"Slumber": {}, "position": [-1, 0, 4], "children": [{"template": "zombie_base"}]}])");
+    application.Run(3);
+    Swing();
+    EXPECT_THAT(struck, ElementsAre(&posts[0]->GetTransform().Child(0)->GetGameObject()));
+    EXPECT_EQ(refusals, 0);
+}
+
 // Also beside a carcass for which he holds no tool.
 TEST_F(MeleeTest, AClickIsForTheThiefWhoRestsAndNotForTheBoxOnTheOtherSide)
 {

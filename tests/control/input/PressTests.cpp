@@ -6,6 +6,7 @@
 #include "control/combat/ranged/Projectiles.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/input/PressDispatcher.h"
+#include "control/look/AimRay.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
 #include "engine/animation/Animator.h"
@@ -325,6 +326,26 @@ TEST_F(PressTest, AClickOpensNoBoxThatHeDoesNotMean)
     EXPECT_EQ(click(before), "use ");
     DestroyNow(wall);
     EXPECT_EQ(click(beside), "use ");
+}
+
+TEST_F(PressTest, AClickStrikesTheTreeAtTheDotAndTheKeyUsesTheFireBeforeIt)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto fire = AddObjects(R"([{"template": "CampFire", "position": [0, 0, 0.8]}])").front();
+    const auto click = [&](Hand hand)
+    {
+        application.Run(1); // the last swing ends
+        const std::string done = Done(fire, [&] { Press(hand); });
+        Views::ViewsSystem::Instance()->HideAll();
+        return done;
+    };
+    EXPECT_EQ(click(Hand::Mouse), "use ");
+    const auto tree = AddObjects(R"([{"template": "Pine"}])").front();
+    tree->GetTransform().SetPosition(AimRay(player->GetTransform()).At(1.4f) * Vector3(1, 0, 1));
+    EXPECT_EQ(click(Hand::Mouse), "blow ");
+    EXPECT_EQ(click(Hand::Key), "use ");
+    TakeInHand("tool_pickaxe_stone"); // which fells nothing
+    EXPECT_EQ(click(Hand::Mouse), "use ");
 }
 
 TEST_F(PressTest, ABlowTooManyAtTheEndOfAFightOpensNothing)

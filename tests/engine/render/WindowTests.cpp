@@ -125,6 +125,12 @@ TEST_F(WindowPictures, WhatGivesWayCanStillBeMadeOut)
     EXPECT_NEAR(shareAt(100, 95), middle, 0.1f) << "its foot looks like a stump";
     EXPECT_NEAR(shareAt(100, 5), middle, 0.1f);
 
+    thing = {.color = {0, 1, 0, 1}, .glow = 1, .fades = true};
+    thing.matrix = glm::scale(glm::translate(Matrix4(1), {0, 0, 4}), {9, 9, 0.2f}); // a wall
+    _window->Draw(_picture, _meshes);
+    EXPECT_LT(shareAt(100, 50), 0.3f) << "it veils the player";
+    EXPECT_GT(shareAt(40, 50), 0.35f) << "whoever is inside takes himself to be outdoors";
+
     thing = {.color = {0, 1, 0, 1}, .glow = 1, .isClosed = true, .vanished = 1, .fades = true};
     thing.matrix = glm::scale(glm::translate(Matrix4(1), {0, 0, 4}), {9, 9, 1}); // a house
     _window->Draw(_picture, _meshes);

@@ -143,6 +143,31 @@ TEST_F(InteractableTest, WhoShutsADoorCloseBehindHimStaysWhereHeStands)
     }
 }
 
+TEST_F(InteractableTest, AnOpenDoorHoldsNobodyInTheCornerBehindIt)
+{
+    const auto door =
+        AddObjects(
+            R"([{"template": "Door"}, {"name": "Wall", "position": [-2, 1, 0], "BoxCollider": {"size": [4, 2, 0.2]}}])")
+            .front()
+            ->GetComponentInChildren<ManualDoorOpener>();
+    for (const float side : {-1.0f, 1.0f})
+    {
+        PutPlayer({0.85f, 0.05f, -2 * side});
+        door->InteractDoor(player->GetTransform()); // it opens to the other side, where its leaf is at x = 0 then
+        application.Run(0.5);
+        PutPlayer({-0.6f, 0.05f, 0.9f * side});
+        player->SetRotation(Math::FromEuler(0, 90, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Press(Key::W);
+        application.Run(1);
+        Release(Key::W);
+        EXPECT_GT(Place().x, 0.6f) << side;
+        PutPlayer({0.85f, 0.05f, -2 * side});
+        door->InteractDoor(player->GetTransform());
+        application.Run(0.5);
+    }
+}
+
 TEST_F(InteractableTest, ADoorWaitsWhileThePlayerStandsInItAndShutsBehindHim)
 {
     const Ref<GameObject> gate = AddObjects(R"([{"template": "defense_door_wood"}])").front();
@@ -214,9 +239,12 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
             Tap(Key::E);
             EXPECT_EQ(refusals.Last(), "Walk into the light") << side << ", " << turned;
         }
+    HintReader hints;
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
     EXPECT_EQ(Find<Models::ZoneModel>()->PlayerZone(), "Zone_OldTown");
+    EXPECT_THAT(hints.Last(), testing::StartsWith("Old town: ")) << "what to do there";
     EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
+    EXPECT_EQ(hints.Last(), "");
 
     Again(rings);
     player = Find<Sundrift::PlayerEventHandler>();

@@ -1,6 +1,7 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/TooFar.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "engine/math/Math.h"
 #include "engine/render/Drawing.h"
@@ -110,6 +111,22 @@ TEST_F(Refusals, WhatIsTooFarAwayIsOutlinedForAMoment)
     EXPECT_GT(outlines(), 0u);
     application.Run(2);
     EXPECT_EQ(outlines(), 0u);
+}
+
+TEST_F(Refusals, NobodyIsToldToStepCloserThroughAWall)
+{
+    const auto fire = AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 5.7]}])").front();
+    const std::pair<float, Words> widths[] = {
+        {5, Words::Why_Lever}, {0.5f, Words::Why_TooFar}}; // he walks round a post
+    for (const auto& [width, why] : widths)
+    {
+        const auto wall = AddObjects(R"([{"position": [0, 1, 1.2], "BoxCollider": {}}])").front();
+        wall->GetComponent<BoxCollider>()->SetSize({width, 2, 0.3f});
+        EXPECT_EQ(
+            After([&] { TellTooFar(*fire->GetComponentInChildren<Collider>()); }),
+            Find<LocalizationModel>()->GetString(why));
+        DestroyNow(wall);
+    }
 }
 
 TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)

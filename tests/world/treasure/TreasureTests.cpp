@@ -4,6 +4,7 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
@@ -145,10 +146,12 @@ TEST_F(TreasureTest, ThePlayerIsSafeWhileWatchingTheWheels)
         }
 }
 
-TEST_F(TreasureTest, AChestThatWasNeverOpenedSaysWhyItIsEmpty)
+TEST_F(TreasureTest, AChestSaysThatItEmptiesTheOthersAndTheySayWhyTheyAreEmpty)
 {
+    const std::string advice = Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Shore_Help);
     Open();
     application.Run(6);
+    EXPECT_EQ(Popup()->GetTransform().Find("Panel/Content/Note")->GetComponent<Label>()->GetText(), advice);
     Popup()->OnTakeAll();
     application.Run(0.5);
     ViewsSystem::Instance()->HideAll();
