@@ -1,6 +1,7 @@
 #include "control/input/PressDispatcher.h"
 
 #include "base/village/HouseBuilding.h"
+#include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/KeyAnswer.h"
@@ -309,7 +310,8 @@ bool PressDispatcher::IsFarFromDot() const
         return false;
     const Transform& player = _player->GetTransform();
     if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside))))
-        return IsFoeAtDot() || !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
+        return IsFoeAtDot() || (IsWorkAtDot() && !UsableThings::IsMarked(*thing)) ||
+               !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
     const bool isAtFeet = thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet;
     if (isAtFeet || !look->ObjectIsInteractable())
         return false;
@@ -353,6 +355,17 @@ bool PressDispatcher::IsOtherAtDot(const Collider& thing) const
         return false;
     GameObject& seen = hit.collider->GetGameObject();
     return (IsBuilt(seen) || IsForBlows(seen)) && !thing.GetTransform().IsChildOf(seen.GetTransform());
+}
+
+// Whether the dot is on a tree or a rock for the tool in hand. The figure takes the last step to it.
+bool PressDispatcher::IsWorkAtDot() const
+{
+    constexpr float near = 4; // metres
+    RaycastHit hit;
+    const bool isHit = Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore);
+    const auto work = isHit ? hit.collider->GetComponent<Sundrift::MineableObject>() : nullptr;
+    const CellModel& hand = _hotBar->EquipCell();
+    return work && hand.IsHasItem() && _weapon->IsToolFor(work->RequiredToolPurpose(), WeaponIdOf(hand.Item().get()));
 }
 
 // Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.
