@@ -309,10 +309,14 @@ bool PressDispatcher::IsFarFromDot() const
     if (!thing || thing->GetComponent<ItemPickup>() || (!look->ObjectIsInteractable() && !isHouse))
         return false;
     const Transform& player = _player->GetTransform();
-    if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside))))
-        return IsFoeAtDot() || (IsWorkAtDot() && !UsableThings::IsMarked(*thing)) ||
-               !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
     const bool isAtFeet = thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet;
+    if (IsToolInHand())
+    {
+        if (IsFoeAtDot() || (IsWorkAtDot() && !isAtFeet && !UsableThings::IsMarked(*thing)))
+            return true;
+        if (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside)))
+            return !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
+    }
     if (isAtFeet || !look->ObjectIsInteractable())
         return false;
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
@@ -322,7 +326,7 @@ bool PressDispatcher::IsFarFromDot() const
     return (aside < atSide ? std::min(aside, onPicture) : aside) > widest;
 }
 
-// Give or take what a hand shakes. Things right before him lie below the dot.
+// Give or take what a hand shakes. In peace, things right before him may also lie below the dot.
 bool PressDispatcher::IsAtDot(const Collider& thing) const
 {
     constexpr float reach = 3, step = 0.1f; // metres before the player
@@ -331,7 +335,9 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
     const Transform& player = _player->GetTransform();
     const Ray sight = AimRay(player);
     // Below the dot is a little to the right of straight ahead.
-    if (std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing)) < below)
+    const float aside =
+        std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing));
+    if (aside < below && !IsAnyoneToFight(player))
         return true;
     const float toPlayer = glm::distance(sight.origin, Camera::Main()->GetTransform().Position());
     const Bounds bounds = thing.GetBounds();
@@ -344,13 +350,11 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
     return false;
 }
 
-// A foe, a part that he has built, or something for blows. The frame of a gate is the gate.
+// A part that he has built, or something for blows. The frame of a gate is the gate.
 bool PressDispatcher::IsOtherAtDot(const Collider& thing) const
 {
     constexpr float near = 4.5f; // metres
     RaycastHit hit;
-    if (IsFoeAtDot())
-        return true;
     if (!Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore))
         return false;
     GameObject& seen = hit.collider->GetGameObject();
@@ -360,7 +364,7 @@ bool PressDispatcher::IsOtherAtDot(const Collider& thing) const
 // Whether the dot is on a tree or a rock for the tool in hand. The figure takes the last step to it.
 bool PressDispatcher::IsWorkAtDot() const
 {
-    constexpr float near = 4; // metres
+    constexpr float near = 4.7f; // metres
     RaycastHit hit;
     const bool isHit = Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore);
     const auto work = isHit ? hit.collider->GetComponent<Sundrift::MineableObject>() : nullptr;
