@@ -121,16 +121,16 @@ bool Tell(const Ref<Models::EnemyHealthModel>& creature, const KeySight& sight)
 }
 
 // Answers for what he rather means than a tent or a table, say, in which there is nothing.
-bool TellOfBetter(const KeySight& sight)
+bool TellOfBetter(const Remark& remark, const KeySight& sight)
 {
-    constexpr float about = 60, atDot = 8;  // degrees
+    constexpr float about = 60;             // degrees
     constexpr float nearby = 3, seen = 120; // metres, degrees
     if (GoTo(sight.FindBeyond(), sight) || Tell(sight.Find(IsBuried, KeySight::reach, about), sight))
         return true;
     // Most of what lies about a house is only for show.
     const Ref<Collider> house = sight.Find(OffersItself, nearby, seen);
     const bool isMeant = house && UsableThings::IsHouse(*house) && Camera::Main()->Sees(house->GetBounds()) &&
-                         !sight.FindRemark(KeySight::reach, atDot).first;
+                         !sight.StandsBefore(remark);
     if (isMeant && UsableThings::Distance(sight.player, *house) > KeySight::reach)
         return GoTo(house, sight);
     if (isMeant)
@@ -140,7 +140,7 @@ bool TellOfBetter(const KeySight& sight)
 
 bool Tell(const Ref<Remark>& remark, const KeySight& sight)
 {
-    if (remark && (remark->IsAdvice() || remark->IsLast() || !TellOfBetter(sight)))
+    if (remark && (remark->IsAdvice() || remark->IsLast() || !TellOfBetter(*remark, sight)))
         TellRemark(*remark);
     return bool(remark);
 }
@@ -296,6 +296,11 @@ bool TellOfUselessAtDot(const VainKey& key)
            Tell(key.sight.FindRemark(KeySight::far, about).first, key.sight);
 }
 
+bool TellOfThingPastWall(const VainKey& key)
+{
+    return GoTo(key.sight.FindPastWall(), key.sight);
+}
+
 bool TellOfWall(const VainKey& key)
 {
     constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
@@ -346,6 +351,7 @@ constexpr bool (*rules[])(const VainKey&) = {
     TellOfTask,             // such as a palm to strike
     TellOfUsableAtSide,     // less plainly in his view
     TellOfUselessAtDot,     // farther away
+    TellOfThingPastWall,    // in a hut, seen through its doorway
     TellOfWall,             // which is only there to be seen
     TellOfUsableFarOff,     // too far to go there by itself
     TellOfTaskBehind,       // what he has come for

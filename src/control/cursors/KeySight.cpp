@@ -28,6 +28,7 @@ namespace Game
 namespace
 {
 constexpr float slim = 0.35f; // metres to each side of a neighbour's middle
+constexpr float beside = 45;  // degrees to each side of the view, in which walls hide things
 
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
@@ -179,7 +180,8 @@ bool KeySight::IsFaced(const Remark& remark) const
     const auto isOnLine = [&](const Vector3& from)
     {
         const Vector3 way = (place - from) * level;
-        return glm::length(way - ahead * glm::dot(way, ahead)) < slim;
+        const float far = glm::dot(way, ahead);
+        return far > 0 && glm::length(way - ahead * far) < slim;
     };
     return isOnLine(sight.origin) || isOnLine(player.Position()); // the dot is a little to the right of him
 }
@@ -225,6 +227,8 @@ KeySight::Meant KeySight::FindMeant() const
     const bool isAtHouse = farther && UsableThings::IsHouse(*farther); // he comes for that, not for who works there
     const auto isMeant = [](const Remark& remark) { return !IsNeighbour(remark); };
     const auto [remark, effortOfRemark] = isAtHouse ? FindRemark(reach, widest, isMeant) : FindRemark();
+    if (isAtHouse && remark && StandsBefore(*remark))
+        return {.remark = remark};
     const float effortOfFarther = rather * effort(farther);
     const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
     if (least == Physics::Endless)
@@ -248,9 +252,8 @@ bool KeySight::LooksPast(const Remark& remark) const
     return remark.IsLast() || (remark.Radius() > wide && FindUselessAtDot().Get() != &remark.GetGameObject());
 }
 
-Ref<Collider> KeySight::FindBeyond() const
+Ref<Collider> KeySight::FindBehindWalls(const IsMeant& isMeant) const
 {
-    constexpr float behind = 2.5f, about = 8, beside = 45; // metres, degrees
     std::array<Ref<Collider>, 128> near;
     Ref<Collider> best;
     float least = Physics::Endless;
@@ -258,14 +261,40 @@ Ref<Collider> KeySight::FindBeyond() const
     {
         const float distance = UsableThings::Distance(player, *thing);
         const float aside = UsableThings::Aside(player, sight, *thing), effort = Effort(distance, aside);
-        const bool isInView = distance < behind || IsLoot(thing->GetGameObject()); // loot lies in the open
-        if (aside > (isInView ? beside : about) || effort >= least || UsableThings::IsHouse(*thing) ||
+        if (effort >= least || !isMeant(*thing, distance, aside) || UsableThings::IsHouse(*thing) ||
             !IsUsableButNoDoor(thing->GetGameObject()))
             continue;
         best = thing;
         least = effort;
     }
     return best;
+}
+
+Ref<Collider> KeySight::FindBeyond() const
+{
+    constexpr float behind = 2.5f, about = 8; // metres, degrees
+    return FindBehindWalls(
+        [](const Collider& thing, float distance, float aside)
+        {
+            const bool isInView = distance < behind || IsLoot(thing.GetGameObject()); // loot lies in the open
+            return aside <= (isInView ? beside : about);
+        });
+}
+
+Ref<Collider> KeySight::FindPastWall() const
+{
+    const Ref<Camera> camera = Camera::Main();
+    const auto isSeen = [&](const Collider& thing, float, float aside)
+    {
+        const Vector3 eye = camera->GetTransform().Position(), place = SeenBounds(thing).center;
+        RaycastHit hit;
+        return aside <= beside && camera->Sees({place, {}}) &&
+               Physics::Raycast(
+                   {eye, Math::Normalize(place - eye)}, hit, Math::Distance(eye, place), Layers::Visible,
+                   Triggers::Ignore) &&
+               hit.collider.Get() == &thing;
+    };
+    return camera ? FindBehindWalls(isSeen) : nullptr;
 }
 
 Ref<Collider> KeySight::FindShown() const

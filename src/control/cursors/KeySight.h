@@ -2,6 +2,9 @@
 
 #include "engine/math/Shapes.h"
 #include "engine/scene/GameObject.h"
+#include "world/interactables/Remark.h"
+
+#include <functional>
 
 class Collider;
 
@@ -11,7 +14,6 @@ namespace Models
 {
 class EnemyHealthModel;
 }
-class Remark;
 
 // Things to open or to take that the player can't use now: empty, picked, or soon ripe again.
 bool IsEmpty(GameObject& thing);
@@ -60,9 +62,13 @@ struct KeySight
     // Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
     bool LooksPast(const Meant& meant) const;
     bool LooksPast(const Remark& remark) const; // the same for a bush, or for a wreck beside him
+    // Whether it stands right before him, and not everywhere as plants do.
+    bool StandsBefore(const Remark& remark) const { return !remark.IsLast() && IsFaced(remark); }
     // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
     // it is farther away, or what stands behind its wall.
     Ref<Collider> FindBeyond() const;
+    // What the camera sees past a wall that hides it from his eyes, as through a doorway at his side.
+    Ref<Collider> FindPastWall() const;
     // What the picture plainly shows and the key is for, from here or from a few steps away. What a task wants is
     // first.
     Ref<Collider> FindShown() const;
@@ -75,6 +81,8 @@ struct KeySight
     Ray sight;
 
 private:
+    using IsMeant = std::function<bool(const Collider& thing, float distance, float aside)>;
+    Ref<Collider> FindBehindWalls(const IsMeant& isMeant) const;
     bool IsFaced(const Remark& remark) const; // for slim ones without a collider, such as a neighbour
 };
 } // namespace Game
