@@ -240,9 +240,9 @@ Ref<GameObject> BlowTarget::Attacker() const
 // who lies at his feet, he turns also behind his back. Others there he has to notice himself.
 Ref<Collider> BlowTarget::Beside(bool (*isMeant)(const Component& creature), float farthest) const
 {
-    constexpr float widest = 120; // degrees to each side
+    constexpr float widest = 120;               // degrees to each side
     constexpr float atFeet = 1.4f, tallest = 3; // metres
-    constexpr float snout = 0.8f; // metres from the middle of those who bite
+    constexpr float snout = 0.8f;               // metres from the middle of those who bite
     const Ref<Camera> camera = Camera::Main();
     if (!camera || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
         return {};
@@ -259,8 +259,8 @@ Ref<Collider> BlowTarget::Beside(bool (*isMeant)(const Component& creature), flo
         const Vector3 way = creature.GetTransform().Position() - player;
         const bool isAttacker = attacker.Get() == &creature.GetGameObject();
         const float away = glm::length(way) - (isAttacker ? snout : 0);
-        const bool isBehind = !isAttacker && away > atFeet && Math::Angle(ahead, way * level) > widest &&
-                              !Game::IsHunted(creature);
+        const bool isBehind =
+            !isAttacker && away > atFeet && Math::Angle(ahead, way * level) > widest && !Game::IsHunted(creature);
         if (away >= least || isBehind || !isMeant(creature))
             continue;
         if (const auto body = creature.GetComponent<Collider>(); body && _reach.GetsAt(*body))

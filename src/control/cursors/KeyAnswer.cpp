@@ -123,8 +123,7 @@ bool Tell(const Ref<Models::EnemyHealthModel>& creature, const KeySight& sight)
 // Answers for what he rather means than a tent or a table, say, in which there is nothing.
 bool TellOfBetter(const Remark& remark, const KeySight& sight)
 {
-    constexpr float about = 60;             // degrees
-    constexpr float nearby = 3, seen = 120; // metres, degrees
+    constexpr float nearby = 3, about = 60, seen = 120; // metres, degrees
     if (GoTo(sight.FindBeyond(), sight) || Tell(sight.Find(IsBuried, KeySight::reach, about), sight))
         return true;
     // Most of what lies about a house is only for show.

@@ -181,7 +181,7 @@ bool KeySight::IsFaced(const Remark& remark) const
     {
         const Vector3 way = (place - from) * level;
         const float far = glm::dot(way, ahead);
-        return far > 0 && glm::length(way - ahead * far) < slim;
+        return far > 0 && glm::length(way - ahead * far) < std::max(slim, remark.Radius());
     };
     return isOnLine(sight.origin) || isOnLine(player.Position()); // the dot is a little to the right of him
 }

@@ -2,7 +2,6 @@
 
 #include "engine/math/Shapes.h"
 #include "engine/scene/GameObject.h"
-#include "world/interactables/Remark.h"
 
 #include <functional>
 
@@ -14,6 +13,7 @@ namespace Models
 {
 class EnemyHealthModel;
 }
+class Remark;
 
 // Things to open or to take that the player can't use now: empty, picked, or soon ripe again.
 bool IsEmpty(GameObject& thing);
@@ -62,8 +62,8 @@ struct KeySight
     // Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
     bool LooksPast(const Meant& meant) const;
     bool LooksPast(const Remark& remark) const; // the same for a bush, or for a wreck beside him
-    // Whether it stands right before him, and not everywhere as plants do.
-    bool StandsBefore(const Remark& remark) const { return !remark.IsLast() && IsFaced(remark); }
+    // Whether it stands right before him, and isn't a thing that he only looks past.
+    bool StandsBefore(const Remark& remark) const { return !LooksPast(remark) && IsFaced(remark); }
     // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
     // it is farther away, or what stands behind its wall.
     Ref<Collider> FindBeyond() const;
@@ -83,6 +83,6 @@ struct KeySight
 private:
     using IsMeant = std::function<bool(const Collider& thing, float distance, float aside)>;
     Ref<Collider> FindBehindWalls(const IsMeant& isMeant) const;
-    bool IsFaced(const Remark& remark) const; // for slim ones without a collider, such as a neighbour
+    bool IsFaced(const Remark& remark) const;
 };
 } // namespace Game

@@ -43,9 +43,9 @@ public:
     Event<> OnUseSigned;
     Hook<bool()> ReachesCreature;                  // whether a blow would
     int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
-    bool IsArmed();     // whether a press at somebody would strike or shoot him, not only tell why it can't
+    bool IsArmed();            // whether a press at somebody would strike or shoot him, not only tell why it can't
     bool IsToolInHand() const; // or a weapon to strike with, and no fingers play
-    bool WouldStrike(); // whether a click now would be a blow at what he looks at, and use nothing beside that
+    bool WouldStrike();        // whether a click now would be a blow at what he looks at, and use nothing beside that
     double PressedAt() const { return _pressedAt; } // when the latest one began, unscaled
 
     // Whether a blow that falls now is really meant for the thing in the middle of the view, such as the player's own

@@ -12,6 +12,7 @@
 #include "control/look/HouseAcross.h"
 #include "control/look/Workable.h"
 #include "core/ModelsSystem.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -269,7 +270,7 @@ bool MeantThing::GreetsBefore(const Collider& thing) const
 // Whoever holds a spade at a buried thing digs it up, wherever he looks.
 Ref<Collider> MeantThing::FindWorkBeside()
 {
-    const Ref<Collider> thing = FindWorkable();
+    const Ref<Collider> atDot = FindWorkNearDot(), thing = atDot ? atDot : FindWorkable();
     if (!thing || (Game::IsBuried(thing->GetGameObject()) && _view.blows->SuitsTool(thing->GetGameObject())))
         return thing;
     const bool isAtWall = _other && IsPlayersOwn(_other->GetGameObject());
@@ -295,6 +296,23 @@ bool MeantThing::IsInMidView() const
     return (_view.aimed && IsPlayersOwn(_view.aimed->GetGameObject())) ||
            (_other && !Game::NeedsTime(_other->GetGameObject()) &&
             (_other == _view.aimed || _other->Raycast(_view.sight, hit, _view.hands)));
+}
+
+// What the tool in his hand is for, within his reach, that his picture shows right beside the dot. It may stand at his
+// side, with something else before him.
+Ref<Collider> MeantThing::FindWorkNearDot() const
+{
+    constexpr float widest = 10; // degrees
+    constexpr Vector3 level(1, 0, 1);
+    const Ref<Camera> camera = Camera::Main();
+    const auto isNearDot = [&](GameObject& thing)
+    {
+        const auto part = thing.GetComponent<Collider>();
+        const Vector3 way = part ? part->GetBounds().center - camera->GetTransform().Position() : Vector3();
+        return part && Math::Angle(_view.sight.direction * level, way * level) < widest && IsToWorkAt(thing) &&
+               _view.blows->SuitsTool(thing);
+    };
+    return UsableThings(isNearDot).FindAhead(Player(), _view.sight, _view.tool, atBack, _view.layers);
 }
 
 // What the tool in his hand is for comes first.

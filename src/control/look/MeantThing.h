@@ -53,6 +53,7 @@ private:
     bool StandsBefore() const;
     bool IsTaskBeforeDot() const;
     Ref<Collider> FindNearSight() const;
+    Ref<Collider> FindWorkNearDot() const;
     Ref<Collider> FindWorkable();
     Ref<Collider> FindWorkableAmong(UsableThings& things) const;
     Ref<Collider> FindTreeBefore();

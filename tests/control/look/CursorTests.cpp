@@ -310,6 +310,30 @@ TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHides
     }
 }
 
+TEST_F(CursorTest, AThingThatOnlyTheCameraSeesPastAWallAnswersBeforeTheWall)
+{
+    struct Case
+    {
+        float wallsEnd; // how far it reaches before the player's back, towards the camera
+        std::string answer;
+    };
+    for (const auto& [wallsEnd, answer] : {Case{1, "Campfire"}, Case{-8, ""}})
+    {
+        const Ref<GameObject> fire = AddObjects(R"([{"template": "CampFire", "position": [1.9, 0, 3]}])").front();
+        const Ref<GameObject> wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {}}])").front();
+        constexpr float top = 8, farEnd = 5;
+        wall->GetComponent<BoxCollider>()->SetSize({0.1f, top, farEnd - wallsEnd});
+        wall->GetTransform().SetPosition({1, 0, (farEnd + wallsEnd) / 2});
+        application.Run(0.2);
+        Tap(Key::E);
+        const std::string told = Answer();
+        EXPECT_EQ(told.empty() ? "" : refusals.Thing(), answer) << wallsEnd << ": " << told;
+        DestroyNow(fire);
+        DestroyNow(wall);
+        application.Run(1);
+    }
+}
+
 TEST_F(CursorTest, TheKeyTellsWhereSomethingIsThatATaskWants)
 {
     for (const auto& [place, answer] : {std::pair("4.5", "Too far away"), std::pair("-4.5", "It stands behind you")})

@@ -701,6 +701,19 @@ TEST_F(LookTest, AMarkedBarrelAtThePlayersBackDoesntHideWhatHeStandsAt)
     }
 }
 
+TEST_F(LookTest, OfTwoThingsToStrikeTheOneNearerToTheDotIsMeant)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hook").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const auto things = AddObjects(R"([{"template": "SkullButton"}, {"template": "Rock1", "position": [-0.6, 0, 1]}])");
+    for (const float turn : {0, 20, 60, 90}) // the last stands beside the figure, right of the dot
+    {
+        things[0]->GetTransform().SetPosition(Math::FromEuler(0, turn, 0) * Vector3(0, 0, 1.1f));
+        application.Run(0.2);
+        EXPECT_EQ(Seen(), things[0]) << turn;
+    }
+}
+
 TEST_F(LookTest, ATreeBetweenTheCameraAndThePlayerIsntMeant)
 {
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);

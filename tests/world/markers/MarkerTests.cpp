@@ -523,6 +523,31 @@ TEST_F(MarkersTest, TheWordsOfOneInAColumnStandBesideItAndNotAtAnother)
     }
 }
 
+TEST_F(MarkersTest, WordsThatHadToStandFarFromTheirMarkerComeBackToIt)
+{
+    const auto wayOfWords = [&]
+    {
+        application.Run(1);
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (const auto box = token->GetTransform().Find("Words"); box->GetGameObject().IsActiveSelf())
+                return std::abs(
+                    box->GetComponent<RectTransform>()->WorldRect().Center().y - token->GetTransform().Position().y);
+        return -1.0f;
+    };
+    tokens->ShowToken("one", 0, {-5, 0, 20});
+    tokens->SetWords("one", "Planed wood");
+    const float usual = wayOfWords();
+    tokens->HideToken("one");
+    for (int i = 1; i <= 3; ++i)
+        tokens->ShowToken(std::to_string(i), i, {-3.1f, 1.8f * static_cast<float>(i - 2), 20});
+    tokens->ShowToken("one", 0, {-5, 0, 20});
+    tokens->SetWords("one", "Planed wood");
+    EXPECT_GT(wayOfWords(), usual + 10);
+    for (int i = 1; i <= 3; ++i)
+        tokens->HideToken(std::to_string(i));
+    EXPECT_NEAR(wayOfWords(), usual, 1);
+}
+
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
 {
     const auto views = ViewsSystem::Instance();
