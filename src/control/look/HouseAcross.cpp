@@ -69,7 +69,7 @@ bool IsUsedForTask(GameObject& thing)
     return IsForTask(thing) && OffersItself(thing);
 }
 
-bool LooksAtHouse(const Transform& player, const Collider& part, bool isHidden)
+bool LooksAtHouse(const Transform& player, const Collider& part, bool isSomebodyBefore)
 {
     constexpr float far = 10, atFeet = 3; // metres; farther off he looks across the site
     const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
@@ -78,7 +78,8 @@ bool LooksAtHouse(const Transform& player, const Collider& part, bool isHidden)
         return bool(house);
     const Bounds site = part.GetBounds();
     RaycastHit hit;
-    return !isHidden && Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
+    return !(isSomebodyBefore && house->Level() == 0) &&
+           Physics::Raycast(AimRay(player), hit, far, Layers::Visible, Triggers::Ignore) &&
            (hit.collider->GetTransform().IsChildOf(house->GetTransform()) ||
             (hit.distance < atFeet && glm::clamp(hit.point, site.Min(), site.Max()) == hit.point));
 }

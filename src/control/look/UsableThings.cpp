@@ -109,9 +109,10 @@ bool IsOpenTo(const Vector3& player, const Collider& thing)
     const Vector3 side = Math::Normalize(Vector3(from.z - bounds.center.z, 0, bounds.center.x - from.x)) *
                          (0.8f * std::min(bounds.extents.x, bounds.extents.z));
     const Vector3 top = bounds.center + Math::Up * bounds.extents.y;
-    // Not at its very side, which may stick in the wall that hides it.
-    const Vector3 nearest =
-        Math::Lerp(glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max()), top, 0.4f);
+    // Not at the very side of a box, which may stick in the wall that hides it.
+    const Vector3 nearest = Math::MoveTowards(
+        glm::clamp(Vector3(from.x, top.y, from.z), bounds.Min(), bounds.Max()), top,
+        UsableThings::IsHouse(thing) ? 0 : skin);
     return isOpen(nearest) || isOpen(bounds.center) || isOpen(top) || isOpen(top + side) || isOpen(top - side);
 }
 

@@ -182,7 +182,7 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          R"("template": "Fisher", "position": [0.8, 0, -0.5], "NavMeshAgent": {})", Words::None},
         {site, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
         {site, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::Why_Neighbour},
-        {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
+        {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
         {hall, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::None},
         {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
         {boat, R"("template": "CampFire", "position": [0.5, 0, -2.2])", Words::Why_Behind},
