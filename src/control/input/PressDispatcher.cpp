@@ -1,7 +1,6 @@
 #include "control/input/PressDispatcher.h"
 
 #include "base/village/HouseBuilding.h"
-#include "control/combat/HeldWeapon.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/KeyAnswer.h"
@@ -309,14 +308,11 @@ bool PressDispatcher::IsFarFromDot() const
     if (!thing || thing->GetComponent<ItemPickup>() || (!look->ObjectIsInteractable() && !isHouse))
         return false;
     const Transform& player = _player->GetTransform();
+    if (IsToolInHand() && IsFoeAtDot())
+        return true;
+    if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside))))
+        return !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
     const bool isAtFeet = thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet;
-    if (IsToolInHand())
-    {
-        if (IsFoeAtDot() || (IsWorkAtDot() && !isAtFeet && !UsableThings::IsMarked(*thing)))
-            return true;
-        if (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside)))
-            return !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
-    }
     if (isAtFeet || !look->ObjectIsInteractable())
         return false;
     const Ray sight{{}, Camera::Main()->GetTransform().Forward()};
@@ -359,17 +355,6 @@ bool PressDispatcher::IsOtherAtDot(const Collider& thing) const
         return false;
     GameObject& seen = hit.collider->GetGameObject();
     return (IsBuilt(seen) || IsForBlows(seen)) && !thing.GetTransform().IsChildOf(seen.GetTransform());
-}
-
-// Whether the dot is on a tree or a rock for the tool in hand. The figure takes the last step to it.
-bool PressDispatcher::IsWorkAtDot() const
-{
-    constexpr float near = 4.7f; // metres
-    RaycastHit hit;
-    const bool isHit = Physics::Raycast(AimRay(_player->GetTransform()), hit, near, Layers::Visible, Triggers::Ignore);
-    const auto work = isHit ? hit.collider->GetComponent<Sundrift::MineableObject>() : nullptr;
-    const CellModel& hand = _hotBar->EquipCell();
-    return work && hand.IsHasItem() && _weapon->IsToolFor(work->RequiredToolPurpose(), WeaponIdOf(hand.Item().get()));
 }
 
 // Whether a tree, a rock or a barrel stands about below the dot, perhaps beyond his reach.

@@ -106,7 +106,6 @@ private:
     bool MayStrikeThere() const;
     bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsAtDot(const Collider& thing) const;
-    bool IsWorkAtDot() const;
     bool IsOtherAtDot(const Collider& thing) const;
     bool IsHouseAtDot(const Collider& part) const;
     bool IsWorkAhead(float widest = 15) const; // degrees

@@ -341,14 +341,9 @@ TEST_F(PressTest, AClickStrikesTheTreeAtTheDotAndTheKeyUsesTheFireBeforeIt)
     };
     EXPECT_EQ(click(Hand::Mouse), "use ");
     const auto tree = AddObjects(R"([{"template": "Pine"}])").front();
-    for (const float away : {1.4f, 4.0f}) // within his reach, and beyond it
-    {
-        player->SetPosition({0, 0.05f, 0});
-        application.Run(0.5);
-        tree->GetTransform().SetPosition(AimRay(player->GetTransform()).At(away) * Vector3(1, 0, 1));
-        EXPECT_NE(click(Hand::Mouse), "use ") << away;
-        EXPECT_EQ(click(Hand::Key), "use ") << away;
-    }
+    tree->GetTransform().SetPosition(AimRay(player->GetTransform()).At(1.4f) * Vector3(1, 0, 1));
+    EXPECT_EQ(click(Hand::Mouse), "blow ");
+    EXPECT_EQ(click(Hand::Key), "use ");
     TakeInHand("tool_pickaxe_stone"); // which fells nothing
     EXPECT_EQ(click(Hand::Mouse), "use ");
 }
