@@ -16,6 +16,7 @@
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/look/SeenParts.h"
+#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -273,6 +274,7 @@ private:
     bool IsAtNeighbour() const { return bool(KeySight(_playerEventHandler->GetTransform()).FindNeighbour()); }
     Ref<Collider> FindFarAtDot() const;
     void OnSignedClick();
+    bool UseJustOffered();
     bool TellWhyNot(); // false if there is nothing to say
     bool CanInteract() const
     {
@@ -305,6 +307,8 @@ private:
     Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
     double _usedAt = -60;            // seconds, in the game's time; when the key last used something
+    Ref<Collider> _offered;          // what the key last had a sign for
+    double _offeredAt = -60;         // the same time
     Ref<GameObject> _reached;        // what the figure has gone to by itself, or none if the key used another since
     Ref<GameObject> _answered;       // what the dot was on when the key had no sign, if he was told of that
     bool _isOtherKey = false;        // pressed latest: the one for second uses
@@ -373,9 +377,27 @@ void CursorController::PlaceSigns()
     if (thing)
         _signPlace.Follow(SeenBounds(*thing), player.Position(), *camera);
     const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
-    const bool isForOther = hasKey && CanInteract() && IsFreeForOther();
+    const bool isForKey = hasKey && CanInteract(), isForOther = isForKey && IsFreeForOther();
     if (_dot)
         _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey() : nullptr, player.Position(), *camera);
+    if (const Ref<Collider> offered = isForOther ? _dot ? _dot->Sign()->Thing() : nullptr : isForKey ? thing : nullptr)
+    {
+        _offered = offered;
+        _offeredAt = Time::Now();
+    }
+}
+
+// Whoever walks past a thing presses the key when its sign has just gone.
+bool CursorController::UseJustOffered()
+{
+    constexpr double late = 0.8; // seconds
+    const Transform& player = _playerEventHandler->GetTransform();
+    if (!_offered || Time::Now() - _offeredAt > late || !OffersItself(_offered->GetGameObject()))
+        return false;
+    if (UsableThings::Distance(player, *_offered) > KeySight::reach)
+        return _steps && _steps->BeginUse(*_offered);
+    OnReach(*Ref(_offered));
+    return true;
 }
 
 // Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the
@@ -418,7 +440,7 @@ void CursorController::OnInteractionInput()
         const Ref<Collider> thing = _dot ? _dot->Sign()->Thing() : nullptr;
         if (!thing)
         {
-            if (!TellWhyNot())
+            if (!UseJustOffered() && !TellWhyNot())
                 _cursorView->Interact();
             return;
         }

@@ -287,6 +287,23 @@ TEST_F(CursorTest, TheKeyLeadsToAThingAStepAwayAndTellsOfOneFartherOff)
     }
 }
 
+TEST_F(CursorTest, WhoeverPassesAThingMayPressTheKeyALittleLate)
+{
+    for (const double late : {0.4, 1.5})
+    {
+        const Ref<GameObject> box =
+            AddObjects(R"([{"template": "items_box_wooden_small", "position": [0.5, 0, 1]}])")[0];
+        application.Run(0.3);
+        box->GetTransform().SetPosition({0.5f, 0, -2.2f}); // as if he had run on
+        application.Run(late);
+        Tap(Key::E);
+        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), late < 1) << late;
+        ViewsSystem::Instance()->HideAll();
+        DestroyNow(box);
+        application.Run(1.1);
+    }
+}
+
 TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHidesIt)
 {
     struct Case
