@@ -463,6 +463,9 @@ TEST_F(TutorialPlay, MeatOfABoarIsRoastedAsWell)
     PressLit(); // lights the fire
     PressLit(); // speeds it up
     application.Run(20);
+    RefusalReader refusals;
+    Click(Find<DragItemViewModel>()->From()->GetComponent<RectTransform>());
+    EXPECT_EQ(refusals.Last(), "Drag it there");
     const auto bar = application.Scenes().FindObjectOfType<Views::InventoryHotBarView>();
     Drag(bar->HotBarCells()[4]->GetTransform());
     EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "it may go where the hand doesn't point, though the dark lies there";

@@ -17,6 +17,7 @@
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
 #include "persistence/StorageModel.h"
+#include "ui/hud/HudModels.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -78,6 +79,8 @@ private:
         const CellInfo place = PlaceOf(cell);
         if (CellAt(place)->IsEmpty())
             TellAboutFree(place);
+        else if (_dragItemViewModel->IsShow() && _dragItemViewModel->From() == Ref(cell.GetTransform()))
+            _messagesModel->Refuse("pointing-hand", LocalizationKeyID::Why_Drag, LocalizationKeyID::Why_Drag_Help);
         Select(place);
         ResetHold();
     }
@@ -420,6 +423,7 @@ private:
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;
     Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
     Injected<SpesialMessagesModel> _messagesModel;
+    Injected<DragItemViewModel> _dragItemViewModel; // the hand that shows a drag in lessons
 
     int _pointerId = noPointer;    // the pointer that rests on a cell
     Ref<CellView> _selectCellView; // that cell
