@@ -278,7 +278,7 @@ TEST_F(Crafting, ItemsWithoutRoomWaitForThePlayersAnswer)
     const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
     ASSERT_EQ(popups.size(), 1u);
     const auto text = dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).GetTransform().Find("Panel/Description");
-    EXPECT_THAT(text->GetComponent<Label>()->GetText(), testing::StartsWith("Nails\n"))
+    EXPECT_THAT(text->GetComponent<Label>()->GetText(), testing::StartsWith("Nails: at most 50 fit in one slot.\n"))
         << "the player may be doing something else";
 
     Model()->TryAddItem(Item("component_nails"));

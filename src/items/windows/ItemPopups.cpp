@@ -1,8 +1,10 @@
 #include "items/windows/ItemPopups.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/files/Palette.h"
+#include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -30,6 +32,18 @@ bool FullInventoryModel::HasJustLackedRoom() const
 
 namespace Game::Views
 {
+namespace
+{
+// Whoever has some of it in a slot learns why no more goes in there.
+std::string NameWithLimit(const ItemData& thing)
+{
+    const auto text = [](LocalizationKeyID key) { return Core::Model<Models::LocalizationModel>()->GetString(key); };
+    const std::string name = text(thing.DisplayNameKeyID);
+    return thing.StackSize > 1 ? Text::Format(text(LocalizationKeyID::Why_StackFull_Help), name, thing.StackSize)
+                               : name;
+}
+} // namespace
+
 REGISTER_TYPE(DividePopupView)
 REGISTER_TYPE(InventoryIsFillPopupView)
 
@@ -127,7 +141,7 @@ void InventoryIsFillPopupView::SetThing(const Ref<const ItemData>& thing)
         Palette::Find("amber", color);
     _icon->SetColor(color);
     _icon->SetSprite(thing ? thing->Icon : "backpack");
-    _thing = thing ? Core::Model<Models::LocalizationModel>()->GetString(thing->DisplayNameKeyID) + '\n' : "";
+    _thing = thing ? NameWithLimit(*thing) + '\n' : "";
     ShowMessage();
 }
 void InventoryIsFillPopupView::ShowMessage()
