@@ -1,5 +1,6 @@
 #include "items/info/InfoPanelViews.h"
 
+#include "core/ids/ItemIDs.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"

@@ -8,8 +8,8 @@ namespace Game
 bool OpensByItself(GameObject& leaf);
 
 // A door that the player opens and shuts. It swings away from the player and stops him only while it is shut; while he
-// stands where it would come to rest, it waits and says so. Creatures only get through while it is open or waits, if it has a
-// NavMeshObstacle above it that is a gate.
+// stands where it would come to rest, it waits and says so. Creatures only get through while it is open or waits, if it
+// has a NavMeshObstacle above it that is a gate.
 class ManualDoorOpener : public InteractableObject
 {
 public:
