@@ -210,9 +210,23 @@ uniform float wholeGives;  // Opening::whole
 uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, start / length
 uniform float left;
 uniform float trace;       // Opening::trace
+uniform mat4 axes;         // the directions of the object's sides
 
 bool IsMassive() { return wholeGives >= 0.0; }
 float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); } // a trunk is as near as its foot
+
+// How far a side of a room has both the subject and the eye before it, 0 to 1. It hides only what is outside the room.
+float IsFarSide(vec3 place)
+{
+    const float beside = 0.3, soon = 0.7; // metres from the side to the subject, and to the eye
+    const float smallest = 1.0;           // metres; what opens less is no room around the subject
+    vec3 normal = cross(dFdx(place), dFdy(place));
+    vec3 facing = transpose(mat3(axes)) * (normal * -sign(dot(normal, place)));
+    vec3 much = abs(facing) * vec3(1.0, 1.0, 0.95); // sides of a round tower lie between two axes
+    vec3 side = mat3(axes) * (sign(facing) * step(max(much.x, max(much.y, much.z)), much));
+    return clamp(holeRadius - smallest, 0.0, 1.0) * clamp(dot(sight * subjectAway - place, side) / beside, 0.0, 1.0) *
+           clamp(-dot(place, side) / soon, 0.0, 1.0);
+}
 
 float Solidness(vec3 place)
 {
@@ -232,7 +246,9 @@ float Solidness(vec3 place)
     float gives = max(before, wholeGives) * above;
     gives = gl_FrontFacing || !IsMassive() ? gives : wholeGives;
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    return left * min(solid, max(1.0 - before, clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0)));
+    float far = clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0);
+    float room = IsMassive() ? 0.0 : IsFarSide(place);
+    return left * max(room, min(solid, max(1.0 - before, far)));
 }
 
 // How visible the faint shape is that stays at an open place. Edges and sides are more so than what faces the eye, to
@@ -251,7 +267,7 @@ float Trace(vec3 place, vec3 color)
     if (!IsMassive())
     {
         // A closed house that has vanished covers the whole view.
-        float beside = left * smoothstep(clear, around, length(place - sight * dot(place, sight)));
+        float beside = 0.0;
         much *= mix(foot, mix(wallBefore, wall, beside), clamp((place.y - feet) / footHeight, 0.0, 1.0));
     }
     return trace * much * clamp(Away(place) / veil - 1.0, 0.0, 1.0);
