@@ -215,17 +215,21 @@ uniform mat4 axes;         // the directions of the object's sides
 bool IsMassive() { return wholeGives >= 0.0; }
 float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); } // a trunk is as near as its foot
 
-// How far a side of a room has both the subject and the eye before it, 0 to 1. It hides only what is outside the room.
-float IsFarSide(vec3 place)
+// How much of a room's wall stays because both the subject and the eye are in front of it: it hides only what is outside,
+// and without it nobody would find the door. Behind the subject it ends soon, where the wall that gives way begins.
+float Stays(vec3 place)
 {
-    const float beside = 0.3, soon = 0.7; // metres from the side to the subject, and to the eye
-    const float smallest = 1.0;           // metres; what opens less is no room around the subject
+    const float beside = 0.6, behind = 1.6; // metres from the subject: to the wall, and back towards the eye
+    const float edge = 0.3;
+    const float smallest = 1.0; // metres; what opens less is no room around the subject
     vec3 normal = cross(dFdx(place), dFdy(place));
     vec3 facing = transpose(mat3(axes)) * (normal * -sign(dot(normal, place)));
-    vec3 much = abs(facing) * vec3(1.0, 1.0, 0.95); // sides of a round tower lie between two axes
+    // Stones are uneven, but their wall gives way as one. Some sides of a round tower lie right between two axes.
+    vec3 much = abs(facing) * vec3(1.0, 1.0, 0.95);
     vec3 side = mat3(axes) * (sign(facing) * step(max(much.x, max(much.y, much.z)), much));
-    return clamp(holeRadius - smallest, 0.0, 1.0) * clamp(dot(sight * subjectAway - place, side) / beside, 0.0, 1.0) *
-           clamp(-dot(place, side) / soon, 0.0, 1.0);
+    float inside = min(dot(sight * subjectAway - place, side) - beside, -dot(place, side));
+    inside = min(inside, dot(place, ahead) - subjectAway + behind);
+    return clamp(holeRadius - smallest, 0.0, 1.0) * clamp(inside / edge, 0.0, 1.0);
 }
 
 float Solidness(vec3 place)
@@ -246,9 +250,8 @@ float Solidness(vec3 place)
     float gives = max(before, wholeGives) * above;
     gives = gl_FrontFacing || !IsMassive() ? gives : wholeGives;
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    float far = clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0);
-    float room = IsMassive() ? 0.0 : IsFarSide(place);
-    return left * max(room, min(solid, max(1.0 - before, far)));
+    solid = min(solid, max(1.0 - before, clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0)));
+    return left * (IsMassive() ? solid : max(solid, Stays(place)));
 }
 
 // How visible the faint shape is that stays at an open place. Edges and sides are more so than what faces the eye, to
@@ -267,7 +270,7 @@ float Trace(vec3 place, vec3 color)
     if (!IsMassive())
     {
         // A closed house that has vanished covers the whole view.
-        float beside = 0.0;
+        float beside = left * smoothstep(clear, around, length(place - sight * dot(place, sight)));
         much *= mix(foot, mix(wallBefore, wall, beside), clamp((place.y - feet) / footHeight, 0.0, 1.0));
     }
     return trace * much * clamp(Away(place) / veil - 1.0, 0.0, 1.0);
