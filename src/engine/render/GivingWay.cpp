@@ -219,7 +219,7 @@ float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); 
 // and without it nobody would find the door. Behind the subject it ends soon, where the wall that gives way begins.
 float Stays(vec3 place)
 {
-    const float beside = 0.6, behind = 1.6; // metres from the subject: to the wall, and back towards the eye
+    const float beside = 0.6, behind = 2.4; // metres from the subject: to the wall, and back towards the eye
     const float edge = 0.3;
     const float smallest = 1.0; // metres; what opens less is no room around the subject
     vec3 normal = cross(dFdx(place), dFdy(place));
