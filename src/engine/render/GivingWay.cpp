@@ -216,7 +216,8 @@ bool IsMassive() { return wholeGives >= 0.0; }
 float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); } // a trunk is as near as its foot
 
 // How much of a room's wall stays because both the subject and the eye are in front of it: it hides only what is outside,
-// and without it nobody would find the door. Behind the subject it ends soon, where the wall that gives way begins.
+// and without it nobody would find the door. The ends of stones within a wall that gives way face the subject too, so
+// nothing stays close beside the subject or far behind it.
 float Stays(vec3 place)
 {
     const float beside = 0.6, behind = 2.4; // metres from the subject: to the wall, and back towards the eye
