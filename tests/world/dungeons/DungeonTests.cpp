@@ -8,6 +8,7 @@
 #include "core/IHealth.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemyActivatableSpawner.h"
+#include "engine/camera/Camera.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
@@ -21,6 +22,7 @@
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/popups/PopupViews.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -144,7 +146,10 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     EXPECT_FALSE(WalkTo(-17, 33.5f)) << "bars close the way";
     Use("Lake/Lever", {9, 1.2f, 36.9f});
     EXPECT_EQ(Heard("Switch"), 1);
-    application.Run(3);
+    application.Run(1);
+    EXPECT_TRUE(Camera::Main()->Sees(Get<Collider>("Lake/Grating/Bars")->GetBounds())) << "it rises behind him";
+    application.Run(2);
+    EXPECT_TRUE(Camera::Main()->Sees(Get<Collider>("Lake/Lever")->GetBounds()));
     DieAndComeBackAt("Lake/Check point: lookout");
     TakeAndRestart("Finds/Chest: lake"); // the bars stay up
     application.Run(3);
@@ -193,7 +198,9 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     Follow({{37, 35}, {38, 26}, {44, 21}, {41, 10}, {32, 0}, {22, 0}, {20, -9}, {12, -19}});
     Follow({{4, -16}, {1.7f, -7}});
     EXPECT_FALSE(WalkTo(0, -2)) << "bars stand before the hoist";
+    HintReader hints;
     Use("Pit/Lever", {6.7f, 2.2f, -9.6f});
+    EXPECT_EQ(hints.Last(), "Lever: Call the lift with the lever, and hold out until it comes.");
     const auto waves = Get<EnemyActivatableSpawner>("Waves");
     for (int i = 0; i < 120 && !waves->KilledAll(); ++i, application.Run(1, slowFrame))
         StrikeWhoComes();
@@ -645,15 +652,20 @@ TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHas
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
 {
     const auto wall = [this] { return Get<BombDestroyEnter>("Waterfall/Entrance/Blocked way"); };
+    const auto countdown = [] { return SceneManager::Current().FindObjectOfType(*Types::Find("BombCountdownView")); };
     EXPECT_TRUE(wall()->DoorObject()->IsActiveSelf());
     wall()->PlantBomb();
+    application.Run(0.1);
+    EXPECT_TRUE(countdown()) << "the player stands far off";
     CloseFor(20);
     EXPECT_TRUE(wall()->BombPlanted());
+    EXPECT_TRUE(countdown());
     EXPECT_FALSE(Run()->Unlocked());
     CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_LE(wall()->GetRemainingBombTime(), 60);
     CloseFor(120);
     EXPECT_TRUE(wall()->IsOpen());
+    EXPECT_FALSE(countdown());
     EXPECT_FALSE(wall()->DoorObject()->IsActiveSelf());
     EXPECT_TRUE(Run()->Unlocked());
 }
