@@ -60,8 +60,9 @@ TEST_F(Hud, CountsCoinsAndCitizens)
     EXPECT_EQ(text("Citizens"), "3/5");
 }
 
-TEST_F(Hud, CountsNoCitizensWhereThereIsNoVillage)
+TEST_F(Hud, CountsNoCitizensBeforeAnybodyLivesInTheVillage)
 {
+    AddObjects(R"([{"template": "TownHall"}])"); // not built yet
     application.RunFrame();
     const auto isShown = []
     {
@@ -69,10 +70,9 @@ TEST_F(Hud, CountsNoCitizensWhereThereIsNoVillage)
         return people && people->IsActiveInHierarchy();
     };
     EXPECT_FALSE(isShown());
-    const Ref<GameObject> hall = AddObjects(R"([{"template": "TownHall"}])").front();
-    application.RunFrame();
+    Find<VillageBuildingModel>()->SetCitizensCount(3, 3);
     EXPECT_TRUE(isShown());
-    DestroyNow(hall);
+    Find<VillageBuildingModel>()->SetCitizensCount(0, 0);
     EXPECT_FALSE(isShown());
 }
 
