@@ -372,17 +372,20 @@ bool PressDispatcher::IsWorkAhead(float widest) const
     return bool(UsableThings(isMeant).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
 }
 
-// Houses and doors are so large that whoever means one has the dot on it. Building sites have no walls yet.
+// Houses and doors are so large that whoever means one has the dot on it. But before a door, it may also be beside it, as
+// it is a little to the right of straight ahead. Building sites have no walls yet.
 bool PressDispatcher::IsRightAtDot(const Collider& part) const
 {
     constexpr float reach = 10; // metres, across the widest site
-    RaycastHit hit;
+    const Transform& player = _player->GetTransform();
+    const Ray sight = AimRay(player);
     const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
-    const Ref<Transform> whole = house ? Ref(house->GetTransform()) : part.GetTransform().Parent(); // a door's frame, too
-    return whole &&
-           Physics::Raycast(
-               AimRay(_player->GetTransform()), hit, reach, Layers::Visible,
-               house ? Triggers::Include : Triggers::Ignore) &&
+    if (!house && UsableThings::Aside(player, sight, part) == 0 && !IsAnyoneToFight(player))
+        return true;
+    const Ref<Transform> whole = house ? Ref(house->GetTransform()) : part.GetTransform().Parent(); // with its frame
+    const Triggers sites = house ? Triggers::Include : Triggers::Ignore;
+    RaycastHit hit;
+    return whole && Physics::Raycast(sight, hit, reach, Layers::Visible, sites) &&
            hit.collider->GetTransform().IsChildOf(*whole);
 }
 
