@@ -182,7 +182,8 @@ Ref<Collider> VainBlow::FindPreyAhead() const
 // Then nothing is said of trees and logs, unless he insists on one while only prey is near.
 bool VainBlow::IsForCreature() const
 {
-    if (!target.IsForCreatures())
+    constexpr float inSight = 22; // metres, in which foes have their marks
+    if (!target.IsForCreatures() && !(Game::HoldsWeapon() && target.Beside(Game::IsFoe, inSight)))
         return false;
     const Ref<Collider> seen = FindAtDot(Far()).collider;
     const auto place = seen ? seen->GetComponent<MineableObject>() : nullptr;

@@ -566,6 +566,8 @@ bool Game::OffersItself(GameObject& thing)
     case PickUpTimeDelayTimerHealthCursor:
     case TreasureLootTimerCursor:
         return false;
+    case BombDestroyCursor:
+        return !thing.GetComponentInParent<BombDestroyEnter>()->BombPlanted();
     default:
         return true;
     }

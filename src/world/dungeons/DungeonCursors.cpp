@@ -1,7 +1,9 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -11,6 +13,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/ResourceMessageViews.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
 #include "world/progress/DungeonProgressModel.h"
@@ -98,30 +101,22 @@ private:
 };
 REGISTER_TYPE(ProgressCursorViewController)
 
-// The cursor on a wall that a bomb can blow open: no bomb in the bag, a bomb to plant, or the time until it goes off.
+// The cursor on a wall that a bomb can blow open: no bomb in the bag, or a bomb to plant. It shows neither while one
+// burns there.
 class BombDestroyCursorView : public CursorViewExtended
 {
 public:
-    void SetBombFillAmount(float amount) { _bombTimerAmountImage->SetFillAmount(amount); }
-    void SetBombTimerText(std::string_view text) { _bombTimerText->SetText(text); }
     void SetNobombVisible(bool isVisible) { _noBomb->SetActive(isVisible); }
     void SetUseBombVisible(bool isVisible) { _useBomb->SetActive(isVisible); }
-    void SetBombPlantedTimerVisible(bool isVisible) { _bombPlantedTimer->SetActive(isVisible); }
     void Describe(Fields& fields) override
     {
-        fields("_bombTimerAmountImage", _bombTimerAmountImage);
-        fields("_bombTimerText", _bombTimerText);
         fields("_noBomb", _noBomb);
         fields("_useBomb", _useBomb);
-        fields("_bombPlantedTimer", _bombPlantedTimer);
     }
 
 private:
-    Ref<Image> _bombTimerAmountImage;
-    Ref<Label> _bombTimerText;
     Ref<GameObject> _noBomb;
     Ref<GameObject> _useBomb;
-    Ref<GameObject> _bombPlantedTimer;
 };
 REGISTER_TYPE(BombDestroyCursorView)
 
@@ -156,26 +151,24 @@ private:
     {
         if (!_bombDestroyEnter)
             return;
-        const bool isPlanted = CanPlant() && _bombDestroyEnter->BombPlanted();
+        const bool isPlanted = _bombDestroyEnter->BombPlanted();
         const bool isReady = CanPlant() && !isPlanted && HasBomb();
-        View()->SetBombPlantedTimerVisible(isPlanted);
         View()->SetUseBombVisible(isReady);
         View()->SetNobombVisible(!isPlanted && !isReady);
         if (isReady)
             _bombDestroyEnter->ShowGhostBomb();
         else
             _bombDestroyEnter->HideGhostBomb();
-        if (!isPlanted)
-            return;
-        const float remaining = std::max(_bombDestroyEnter->GetRemainingBombTime(), 0.0f);
-        View()->SetBombFillAmount(remaining / _bombDestroyEnter->DetonateTimeout());
-        View()->SetBombTimerText(MinutesAndSeconds(remaining));
     }
     void Use()
     {
-        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen() || _bombDestroyEnter->BombPlanted())
+        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen())
             return;
-        if (!CanPlant())
+        if (_bombDestroyEnter->BombPlanted())
+            _messagesModel->RefuseAbout(
+                LocalizationKeyID::weapon_bomb_DisplayName, "clock", LocalizationKeyID::Why_Wait,
+                LocalizationKeyID::Why_Wait_Help);
+        else if (!CanPlant())
             _messagesModel->Refuse(bomb, LocalizationKeyID::Why_Story, LocalizationKeyID::Why_Story_Help);
         else if (_inventoryOperationsModel->TryRemoveItem(bomb))
             _bombDestroyEnter->PlantBomb();
@@ -185,7 +178,8 @@ private:
     void Click()
     {
         const CellModel& hand = _hotBarModel->EquipCell();
-        if (!CanPlant() || !HasBomb() || (hand.IsHasItem() && hand.Item()->Name() == bomb))
+        const bool isPlanted = _bombDestroyEnter && _bombDestroyEnter->BombPlanted();
+        if (!CanPlant() || !HasBomb() || isPlanted || (hand.IsHasItem() && hand.Item()->Name() == bomb))
             Use();
     }
 
@@ -199,4 +193,53 @@ private:
     Ref<BombDestroyEnter> _bombDestroyEnter;
 };
 REGISTER_TYPE(BombDestroyCursorViewController)
+
+// The time until a bomb goes off, among the messages.
+class BombCountdownView : public Component
+{
+public:
+    void Show(const BombDestroyEnter& wall)
+    {
+        const float remaining = std::max(wall.GetRemainingBombTime(), 0.0f);
+        _rest->SetFillAmount(remaining / wall.DetonateTimeout());
+        _time->SetText(MinutesAndSeconds(remaining));
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_rest", _rest);
+        fields("_time", _time);
+    }
+
+private:
+    Ref<Image> _rest;
+    Ref<Label> _time;
+};
+REGISTER_TYPE(BombCountdownView)
+
+// On a planted bomb: shows the player its time wherever he runs from it.
+class BombCountdown : public Component
+{
+public:
+    void OnEnable() override { Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &BombCountdown::Show); }
+    void OnDisable() override
+    {
+        if (_view)
+            Destroy(_view->GetGameObject());
+    }
+    void Describe(Fields& fields) override { fields("_template", _template); }
+
+private:
+    void Show()
+    {
+        const auto messages = _view ? nullptr : SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+        if (messages)
+            _view = Instantiate(_template, messages->ContainerContent()).GetComponent<BombCountdownView>();
+        if (_view)
+            _view->Show(*GetGameObject().GetComponentInParent<BombDestroyEnter>());
+    }
+
+    Ref<GameObject> _template;
+    Ref<BombCountdownView> _view;
+};
+REGISTER_TYPE(BombCountdown)
 } // namespace Game::Views

@@ -1060,6 +1060,22 @@ TEST_F(MeleeTest, AVainBlowAtAFoeIsAnsweredUnlessTheFoeComesCloser)
     }
 }
 
+TEST_F(MeleeTest, WhoeverSwingsAWeaponAtAFoeAcrossAGladeHearsNothingOfTrees)
+{
+    AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 4]}])");
+    TakeInHand("weapon_sword_saber");
+    for (const bool isFoeThere : {true, false})
+    {
+        const Ref<GameObject> foe = isFoeThere ? AddFoe("animal_wolf", {-3, 0, 16}) : nullptr;
+        application.Run(6);
+        refusals = 0;
+        Swing();
+        EXPECT_EQ(refusals, isFoeThere ? 0 : 1);
+        if (foe)
+            DestroyNow(foe);
+    }
+}
+
 TEST_F(MeleeTest, AClickTooManyAfterAFightAsksForNobodyFartherOff)
 {
     TakeInHand("weapon_sword_saber");

@@ -9,6 +9,7 @@
 #include "control/cursors/KeySign.h"
 #include "control/cursors/RequiredItemsCursor.h"
 #include "control/cursors/TooFar.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
@@ -740,6 +741,22 @@ TEST_F(CursorTest, AClickWithABombInHandPlantsIt)
     Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
     application.Run(0.5);
     EXPECT_TRUE(wall->BombPlanted());
+}
+
+TEST_F(CursorTest, WhereABombBurnsNothingIsOfferedAndEachPressIsToldToWait)
+{
+    const auto wall = LookAtBlockedWay();
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_bomb_small", 1);
+    EXPECT_TRUE(Game::OffersItself(wall->GetGameObject()));
+    wall->PlantBomb();
+    EXPECT_FALSE(Game::OffersItself(wall->GetGameObject()));
+    Tap(Key::E);
+    EXPECT_THAT(Answer(), testing::HasSubstr("Come back later"));
+    Find<SpesialMessagesModel>()->Forget();
+    Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+    application.Run(0.5);
+    EXPECT_THAT(Answer(), testing::HasSubstr("Come back later"));
+    EXPECT_TRUE(Find<InventoryOperationsModel>()->PlayerHasItem("weapon_bomb_small"));
 }
 
 TEST_F(CursorTest, ABellTellsToWaitUntilItsQuestComes)

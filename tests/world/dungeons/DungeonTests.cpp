@@ -8,6 +8,7 @@
 #include "core/IHealth.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemyActivatableSpawner.h"
+#include "engine/camera/Camera.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
@@ -144,7 +145,10 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     EXPECT_FALSE(WalkTo(-17, 33.5f)) << "bars close the way";
     Use("Lake/Lever", {9, 1.2f, 36.9f});
     EXPECT_EQ(Heard("Switch"), 1);
-    application.Run(3);
+    application.Run(1);
+    EXPECT_TRUE(Camera::Main()->Sees(Get<Collider>("Lake/Grating/Bars")->GetBounds())) << "it rises behind him";
+    application.Run(2);
+    EXPECT_TRUE(Camera::Main()->Sees(Get<Collider>("Lake/Lever")->GetBounds()));
     DieAndComeBackAt("Lake/Check point: lookout");
     TakeAndRestart("Finds/Chest: lake"); // the bars stay up
     application.Run(3);
@@ -645,15 +649,20 @@ TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHas
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
 {
     const auto wall = [this] { return Get<BombDestroyEnter>("Waterfall/Entrance/Blocked way"); };
+    const auto countdown = [] { return SceneManager::Current().FindObjectOfType(*Types::Find("BombCountdownView")); };
     EXPECT_TRUE(wall()->DoorObject()->IsActiveSelf());
     wall()->PlantBomb();
+    application.Run(0.1);
+    EXPECT_TRUE(countdown()) << "the player stands far off";
     CloseFor(20);
     EXPECT_TRUE(wall()->BombPlanted());
+    EXPECT_TRUE(countdown());
     EXPECT_FALSE(Run()->Unlocked());
     CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_LE(wall()->GetRemainingBombTime(), 60);
     CloseFor(120);
     EXPECT_TRUE(wall()->IsOpen());
+    EXPECT_FALSE(countdown());
     EXPECT_FALSE(wall()->DoorObject()->IsActiveSelf());
     EXPECT_TRUE(Run()->Unlocked());
 }
