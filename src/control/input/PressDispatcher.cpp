@@ -372,8 +372,8 @@ bool PressDispatcher::IsWorkAhead(float widest) const
     return bool(UsableThings(isMeant).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
 }
 
-// Houses and doors are so large that whoever means one has the dot on it. But before a door, it may also be beside it, as
-// it is a little to the right of straight ahead. Building sites have no walls yet.
+// Houses and doors are so large that whoever means one has the dot on it. But before a door, it may also be beside it,
+// as it is a little to the right of straight ahead. Building sites have no walls yet.
 bool PressDispatcher::IsRightAtDot(const Collider& part) const
 {
     constexpr float reach = 10; // metres, across the widest site

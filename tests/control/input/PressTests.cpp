@@ -343,7 +343,8 @@ TEST_F(PressTest, AClickWithAToolOpensADoorOnlyIfTheDotIsOnItOrHeStandsBeforeIt)
             player->SetPosition({0, 0.05f, 0});
             const auto things = AddObjects(R"([{"template": "construction_wood_wall_door"},
                 {"template": "defense_door_wood"}, {"template": "construction_wood_wall_solid"}])");
-            for (const auto& [thing, aside] : {std::pair(things[0], 0.0f), {things[1], 0.0f}, {things[2], door < 0 ? 3.0f : -3.0f}})
+            for (const auto& [thing, aside] :
+                 {std::pair(things[0], 0.0f), {things[1], 0.0f}, {things[2], door < 0 ? 3.0f : -3.0f}})
                 thing->GetTransform().SetPosition({door + aside, 0, away});
             application.Run(1); // the last swing ends
             EXPECT_EQ(Done(things[1], [&] { Press(Hand::Mouse); }), done);
