@@ -210,9 +210,28 @@ uniform float wholeGives;  // Opening::whole
 uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, start / length
 uniform float left;
 uniform float trace;       // Opening::trace
+uniform mat4 axes;         // the directions of the object's sides
 
 bool IsMassive() { return wholeGives >= 0.0; }
 float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); } // a trunk is as near as its foot
+
+// How much of a room's wall stays because both the subject and the eye are in front of it: it hides only what is outside,
+// and without it nobody would find the door. The ends of stones within a wall that gives way face the subject too, so
+// nothing stays close beside the subject or far behind it.
+float Stays(vec3 place)
+{
+    const float beside = 0.6, behind = 2.4; // metres from the subject: to the wall, and back towards the eye
+    const float edge = 0.3;
+    const float smallest = 1.0; // metres; what opens less is no room around the subject
+    vec3 normal = cross(dFdx(place), dFdy(place));
+    vec3 facing = transpose(mat3(axes)) * (normal * -sign(dot(normal, place)));
+    // Stones are uneven, but their wall gives way as one. Some sides of a round tower lie right between two axes.
+    vec3 much = abs(facing) * vec3(1.0, 1.0, 0.95);
+    vec3 side = mat3(axes) * (sign(facing) * step(max(much.x, max(much.y, much.z)), much));
+    float inside = min(dot(sight * subjectAway - place, side) - beside, -dot(place, side));
+    inside = min(inside, dot(place, ahead) - subjectAway + behind);
+    return clamp(holeRadius - smallest, 0.0, 1.0) * clamp(inside / edge, 0.0, 1.0);
+}
 
 float Solidness(vec3 place)
 {
@@ -232,7 +251,8 @@ float Solidness(vec3 place)
     float gives = max(before, wholeGives) * above;
     gives = gl_FrontFacing || !IsMassive() ? gives : wholeGives;
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    return left * min(solid, max(1.0 - before, clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0)));
+    solid = min(solid, max(1.0 - before, clamp(Away(place) * nearness.x - nearness.y, 0.0, 1.0)));
+    return left * (IsMassive() ? solid : max(solid, Stays(place)));
 }
 
 // How visible the faint shape is that stays at an open place. Edges and sides are more so than what faces the eye, to

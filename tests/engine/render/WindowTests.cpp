@@ -138,6 +138,24 @@ TEST_F(WindowPictures, WhatGivesWayCanStillBeMadeOut)
     EXPECT_LT(shareAt(100, 50), 0.4f);
 }
 
+TEST_F(WindowPictures, ARoomsWallBesideThePlayerStaysSoThatItsDoorShows)
+{
+    _picture.world.camera.hasSubject = true;
+    _picture.world.camera.subject = {0, 0, 8};
+    const std::vector<Vector3> front{{-2, -3, 3}, {-2, 3, 3}, {2, 3, 3}, {2, -3, 3}}; // between the eye and the player
+    const std::vector<Vector3> left{{-2, -3, 3}, {-2, 3, 3}, {-2, 3, 10}, {-2, -3, 10}}; // seen from inside
+    MeshData walls{.positions = front, .indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7}};
+    walls.positions.insert(walls.positions.end(), left.begin(), left.end());
+    const MeshId room = _meshes.Add({});
+    _meshes.Replace(room, walls); // the window may still know a first one from other tests
+    _picture.world.instances = {{.mesh = room, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
+    _window->Draw(_picture, _meshes);
+    const int beside = 76, otherSide = 124; // pixels, a little nearer to the eye than the player is
+    EXPECT_EQ(ColorAt(beside, 50), 'g');
+    EXPECT_EQ(ColorAt(otherSide, 50), 'b');
+    EXPECT_EQ(ColorAt(100, 50), 'b') << "it hides the player";
+}
+
 TEST_F(WindowPictures, AnOutlineOnTopAlsoShowsInFrontOfAnotherOutlinedThing)
 {
     const auto at = [](Vector3 position, Vector3 size)

@@ -14,7 +14,7 @@ inline constexpr const char* uniforms[] = {
     "moon",          "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
     "skyHorizon",    "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
     "time",          "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor",
-    "mirroredColor", "left",          "onSkin",     "across",      "trace",       "thinnest"};
+    "mirroredColor", "left",          "onSkin",     "across",      "trace",       "thinnest",       "axes"};
 
 // A uniform's index in that list. An unknown name doesn't compile.
 struct Uniform
