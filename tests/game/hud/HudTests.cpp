@@ -12,6 +12,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
+#include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/cold/PlayerWarmModel.h"
@@ -72,6 +73,9 @@ TEST_F(Hud, CountsNoCitizensBeforeAnybodyLivesInTheVillage)
     EXPECT_FALSE(isShown());
     Find<VillageBuildingModel>()->SetCitizensCount(3, 3);
     EXPECT_TRUE(isShown());
+    RefusalReader cards;
+    Click(SceneManager::Current().FindByName("People")->GetComponent<RectTransform>());
+    EXPECT_EQ(cards.Last(), "Neighbours") << "what the numbers mean";
     Find<VillageBuildingModel>()->SetCitizensCount(0, 0);
     EXPECT_FALSE(isShown());
 }
