@@ -268,9 +268,20 @@ private:
     bool IsFreeForOther() const;
     bool HasOtherSign()
     {
+        const Ref<Collider> beside = _dot ? _dot->Sign()->Thing() : nullptr;
         return CanInteract() && IsFreeForOther() &&
-               ((_dot && _dot->Sign()->Thing()) || IsAtNeighbour() || FindFarAtDot());
+               (beside ? !IsDoorBesideWall(*beside) : IsAtNeighbour() || FindFarAtDot());
     }
+    // Whoever strikes at his own wall doesn't mean the door round the corner.
+    bool IsDoorBesideWall(const Collider& thing) const
+    {
+        const Ref<GameObject> wall =
+            _presses->IsToolInHand() && thing.GetComponent<ManualDoorOpener>() ? FindWallAtDot() : nullptr;
+        const Transform& player = _playerEventHandler->GetTransform();
+        return wall && !thing.GetTransform().IsChildOf(wall->GetTransform()) &&
+               UsableThings::Aside(player, AimRay(player), thing) > 0;
+    }
+    Ref<GameObject> FindWallAtDot() const; // or another part that he has built
     bool IsAtNeighbour() const { return bool(KeySight(_playerEventHandler->GetTransform()).FindNeighbour()); }
     Ref<Collider> FindFarAtDot() const;
     void OnSignedClick();
@@ -454,15 +465,20 @@ void CursorController::OnInteractionInput()
     _cursorView->Interact();
 }
 
+Ref<GameObject> CursorController::FindWallAtDot() const
+{
+    RaycastHit hit;
+    const Ray sight = AimRay(_playerEventHandler->GetTransform());
+    const bool isWall = Physics::Raycast(sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
+                        IsBuilt(hit.collider->GetGameObject());
+    return isWall ? Ref(hit.collider->GetGameObject()) : nullptr;
+}
+
 // What he could use if he stepped closer, if he has the dot on it, give or take what a hand shakes.
 Ref<Collider> CursorController::FindFarAtDot() const
 {
     constexpr float about = 4; // degrees
-    const KeySight sight(_playerEventHandler->GetTransform());
-    RaycastHit hit;
-    const bool isWall = Physics::Raycast(sight.sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
-                        IsBuilt(hit.collider->GetGameObject());
-    return isWall ? nullptr : sight.FindFarther(about);
+    return FindWallAtDot() ? nullptr : KeySight(_playerEventHandler->GetTransform()).FindFarther(about);
 }
 
 // A click at what is out of reach does what its sign would promise there. Neighbours are greeted, not struck at.

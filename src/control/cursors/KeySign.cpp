@@ -3,7 +3,9 @@
 #include "control/look/OutlineManager.h"
 #include "control/look/SeenParts.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "world/interactables/Doors.h"
 
 namespace Game::Views
 {
@@ -17,6 +19,7 @@ void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Came
     if (isNew)
     {
         _place.Begin(GetComponent<RectTransform>());
+        _icon->SetSprite(thing->GetComponent<ManualDoorOpener>() ? "door" : "hand"); // as when the dot is on it
         _rows.Show(thing->GetGameObject(), _row, GetTransform());
     }
     if (!thing)

@@ -4,6 +4,7 @@
 #include "control/cursors/SignPlace.h"
 
 class Collider;
+class Image;
 
 namespace Game::Views
 {
@@ -17,11 +18,12 @@ public:
     const Ref<Collider>& Thing() const { return _thing; } // none while it is hidden
 
     void OnDisable() override;
-    void Describe(Fields& fields) override { fields("_row", _row); }
+    void Describe(Fields& fields) override { fields("_row", _row), fields("_icon", _icon); }
 
 private:
     Ref<Collider> _thing;
     SignPlace _place;
+    Ref<Image> _icon;
     Ref<RequiredItemView> _row; // copied for each item
     RequiredItemRows _rows;
 };

@@ -310,8 +310,9 @@ bool PressDispatcher::IsFarFromDot() const
     const Transform& player = _player->GetTransform();
     if (IsToolInHand() && IsFoeAtDot())
         return true;
-    if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isHouse && IsWorkAhead(beside))))
-        return !(isHouse ? IsHouseAtDot(*thing) : IsAtDot(*thing));
+    const bool isLarge = isHouse || thing->GetComponent<ManualDoorOpener>();
+    if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isLarge && IsWorkAhead(beside))))
+        return !(isLarge ? IsRightAtDot(*thing) : IsAtDot(*thing));
     const bool isAtFeet = thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet;
     if (isAtFeet || !look->ObjectIsInteractable())
         return false;
@@ -371,14 +372,21 @@ bool PressDispatcher::IsWorkAhead(float widest) const
     return bool(UsableThings(isMeant).FindAhead(player, AimRay(player), farthest, widest, Layers::MaskOf({"Default"})));
 }
 
-// Building sites are wide and lie about the player's feet, so whoever may mean something else has the dot on them.
-bool PressDispatcher::IsHouseAtDot(const Collider& part) const
+// Houses and doors are so large that whoever means one has the dot on it. But before a door, it may also be beside it,
+// as it is a little to the right of straight ahead. Building sites have no walls yet.
+bool PressDispatcher::IsRightAtDot(const Collider& part) const
 {
     constexpr float reach = 10; // metres, across the widest site
-    RaycastHit hit;
+    const Transform& player = _player->GetTransform();
+    const Ray sight = AimRay(player);
     const auto house = part.GetGameObject().GetComponentInParent<HouseBuilding>();
-    return house && Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Include) &&
-           hit.collider->GetTransform().IsChildOf(house->GetTransform());
+    if (!house && UsableThings::Aside(player, sight, part) == 0 && !IsAnyoneToFight(player))
+        return true;
+    const Ref<Transform> whole = house ? Ref(house->GetTransform()) : part.GetTransform().Parent(); // with its frame
+    const Triggers sites = house ? Triggers::Include : Triggers::Ignore;
+    RaycastHit hit;
+    return whole && Physics::Raycast(sight, hit, reach, Layers::Visible, sites) &&
+           hit.collider->GetTransform().IsChildOf(*whole);
 }
 
 // Whether blows come first, whatever the player looks at. The keys still use things.

@@ -107,7 +107,7 @@ private:
     bool IsPlainlyMeant(const GameObject& thing) const;
     bool IsAtDot(const Collider& thing) const;
     bool IsOtherAtDot(const Collider& thing) const;
-    bool IsHouseAtDot(const Collider& part) const;
+    bool IsRightAtDot(const Collider& part) const;
     bool IsWorkAhead(float widest = 15) const; // degrees
     bool IsFighting();
     bool IsInDanger();

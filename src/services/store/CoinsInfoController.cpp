@@ -39,7 +39,7 @@ private:
     {
         View()->SetTextCitizensValue(Text::Format(
             "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount()));
-        View()->SetCitizensActive(!_villageBuildingModel->ActiveBuildings().empty()); // there is no village in this place
+        View()->SetCitizensActive(_villageBuildingModel->AllCitizensCount() > 0); // none before there is a town hall
     }
 
     Injected<VillageBuildingModel> _villageBuildingModel;

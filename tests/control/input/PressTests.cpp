@@ -328,6 +328,31 @@ TEST_F(PressTest, AClickOpensNoBoxThatHeDoesNotMean)
     EXPECT_EQ(click(beside), "use ");
 }
 
+TEST_F(PressTest, AClickWithAToolOpensADoorOnlyIfTheDotIsOnItOrHeStandsBeforeIt)
+{
+    const struct
+    {
+        float door; // metres to the right of the player; the dot is 0.7 to the right
+        const char* done;
+    } places[] = {{-1.4f, "blow "}, {0, "use "}, {0.7f, "use "}, {1.8f, "blow "}};
+    for (const float away : {1.4f, 2.2f}) // the wall is in the hatchet's reach, or isn't
+        for (const auto& [door, done] : places)
+        {
+            SCOPED_TRACE(testing::Message() << away << " " << door);
+            TakeInHand("tool_hatchet_stone");
+            player->SetPosition({0, 0.05f, 0});
+            const auto things = AddObjects(R"([{"template": "construction_wood_wall_door"},
+                {"template": "defense_door_wood"}, {"template": "construction_wood_wall_solid"}])");
+            for (const auto& [thing, aside] :
+                 {std::pair(things[0], 0.0f), {things[1], 0.0f}, {things[2], door < 0 ? 3.0f : -3.0f}})
+                thing->GetTransform().SetPosition({door + aside, 0, away});
+            application.Run(1); // the last swing ends
+            EXPECT_EQ(Done(things[1], [&] { Press(Hand::Mouse); }), done);
+            for (const auto& thing : things)
+                DestroyNow(thing);
+        }
+}
+
 TEST_F(PressTest, AClickStrikesTheTreeAtTheDotAndTheKeyUsesTheFireBeforeIt)
 {
     TakeInHand("tool_hatchet_stone");

@@ -8,8 +8,8 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/KeySign.h"
 #include "control/cursors/RequiredItemsCursor.h"
-#include "control/cursors/TooFar.h"
 #include "control/cursors/ThingCursor.h"
+#include "control/cursors/TooFar.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
@@ -20,6 +20,7 @@
 #include "engine/math/Math.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/HotBarModel.h"
@@ -614,6 +615,20 @@ TEST_F(CursorTest, TheKeyOpensABoxIfAndOnlyIfASignOnThePictureSaysSo)
             }
     EXPECT_GT(signs, 25);
     EXPECT_GT(others, 25);
+}
+
+TEST_F(CursorTest, ADoorHasTheSignOfADoorThoughTheDotIsNotOnIt)
+{
+    const Ref<KeySign> beside = Shown<DotCrosshairView>()->Sign();
+    for (const auto& [kind, icon] : {std::pair("defense_door_wood", "door"), {"CampFire", "hand"}})
+    {
+        const auto thing = AddObjects(R"([{"template": ")" + std::string(kind) + R"(", "position": [-2.2, 0, 0]}])")[0];
+        application.Run(0.2);
+        EXPECT_TRUE(beside->Thing()) << kind;
+        EXPECT_EQ(beside->GetTransform().Find("Icon")->GetComponent<Image>()->Sprite(), icon);
+        DestroyNow(thing);
+        application.Run(0.2);
+    }
 }
 
 TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)

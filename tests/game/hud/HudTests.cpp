@@ -12,6 +12,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
+#include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/cold/PlayerWarmModel.h"
@@ -60,8 +61,9 @@ TEST_F(Hud, CountsCoinsAndCitizens)
     EXPECT_EQ(text("Citizens"), "3/5");
 }
 
-TEST_F(Hud, CountsNoCitizensWhereThereIsNoVillage)
+TEST_F(Hud, CountsNoCitizensBeforeAnybodyLivesInTheVillage)
 {
+    AddObjects(R"([{"template": "TownHall"}])"); // not built yet
     application.RunFrame();
     const auto isShown = []
     {
@@ -69,10 +71,12 @@ TEST_F(Hud, CountsNoCitizensWhereThereIsNoVillage)
         return people && people->IsActiveInHierarchy();
     };
     EXPECT_FALSE(isShown());
-    const Ref<GameObject> hall = AddObjects(R"([{"template": "TownHall"}])").front();
-    application.RunFrame();
+    Find<VillageBuildingModel>()->SetCitizensCount(3, 3);
     EXPECT_TRUE(isShown());
-    DestroyNow(hall);
+    RefusalReader cards;
+    Click(SceneManager::Current().FindByName("People")->GetComponent<RectTransform>());
+    EXPECT_EQ(cards.Last(), "Neighbours") << "what the numbers mean";
+    Find<VillageBuildingModel>()->SetCitizensCount(0, 0);
     EXPECT_FALSE(isShown());
 }
 
