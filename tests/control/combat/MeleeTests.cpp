@@ -855,7 +855,7 @@ TEST_F(MeleeTest, WhoeverStrikesOverAFireThatAlwaysBurnsIsToldToMakeHisOwn)
     AddObjects(R"([{"template": "OpenFire", "position": [0, 0, 1.3]}])");
     application.Run(0.1);
     Swing();
-    EXPECT_EQ(remedy, "To cook, set up a campfire");
+    EXPECT_EQ(remedy, "Set up a campfire");
 }
 
 TEST_F(MeleeTest, WhoeverStrikesAtACliffIsToldThatItDoesntBreak)

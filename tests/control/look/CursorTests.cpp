@@ -421,7 +421,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f}}), "It needs a few blows");
     EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "This water makes you ill");
     EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
-    EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "Nothing to take");
+    EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "No spit to cook on");
     EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "goes to Bag_Pickup") << "he sees the bag";
     EXPECT_EQ(answer({{"animal_chicken", 1.5f}}), "It needs a few blows");
     // What is beside him doesn't answer for what he looks at.
