@@ -1,8 +1,11 @@
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/text/Format.h"
 #include "items/service/Currencies.h"
 #include "services/store/CoinsInfoView.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
 
@@ -29,22 +32,33 @@ protected:
         Listen(_coinsModel->OnChange, &CoinsInfoViewController::UpdateCoins);
         Listen(_villageBuildingModel->OnCitizensCountChanged, &CoinsInfoViewController::UpdateCitizens);
         UpdateCoins();
+        _people = _villageBuildingModel->AllCitizensCount();
         UpdateCitizens();
     }
 
 private:
     void OnAddCoins() { _viewsSystem->Show(ViewConfigID::Purchases); }
     void UpdateCoins() { View()->SetDisplayedCoinsValue(_coinsModel->Coins()); }
+    // When the first people come, the player learns what the two numbers are.
     void UpdateCitizens()
     {
+        using enum LocalizationKeyID;
+        const int people = _villageBuildingModel->AllCitizensCount();
+        if (std::exchange(_people, people) == 0 && people > 0)
+            _messagesModel->Hint(
+                "people", _localizationModel->GetString(Text_Neighbours),
+                _localizationModel->GetString(Text_Neighbours_Help));
         View()->SetTextCitizensValue(Text::Format(
             "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount()));
-        View()->SetCitizensActive(_villageBuildingModel->AllCitizensCount() > 0); // none before there is a town hall
+        View()->SetCitizensActive(people > 0); // none before there is a town hall
     }
 
     Injected<VillageBuildingModel> _villageBuildingModel;
     Injected<ViewsSystem> _viewsSystem;
     Injected<CoinsModel> _coinsModel;
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::SpesialMessagesModel> _messagesModel;
+    int _people = 0;
 };
 REGISTER_TYPE(CoinsInfoViewController)
 } // namespace Game::Views

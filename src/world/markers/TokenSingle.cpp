@@ -32,7 +32,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _borderShare.reset();
     _borderPlace.reset();
     _isToTheRight.reset();
-    _isInRange = false;
+    _isInRange = _isIntroduced = false;
     _sight = Sight::Hidden;
     _told = _silence = _waited = 0;
     _reminders = 0;

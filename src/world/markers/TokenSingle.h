@@ -45,7 +45,9 @@ public:
     // Whether the player is to be told what it leads to: he hasn't had time to read it yet, or may have missed or
     // forgotten it when it comes back into sight, and twice while it stays there.
     bool IsNew() const;
-    bool HasWaited() const;              // for so long that its words come whatever else is to be read
+    bool HasWaited() const; // for so long that its words come whatever else is to be read
+    // Whether it has its place on the screen, which it has from the first time on.
+    bool Introduce(bool isTime) { return _isIntroduced |= isTime; }
     void NoteSeen(const Look& look);     // called in each frame of play
     void NoteTold();                     // called in each frame in which he is told
     float Told() const { return _told; } // seconds
@@ -75,7 +77,7 @@ private:
     std::optional<float> _borderShare; // these are none before it is drawn
     std::optional<Vector2> _borderPlace;
     std::optional<bool> _isToTheRight;
-    bool _isInRange = false;
+    bool _isInRange = false, _isIntroduced = false;
     Sight _sight = Sight::Hidden;
     float _told = 0, _silence = 0, _waited = 0; // seconds
     int _reminders = 0;

@@ -424,7 +424,15 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
     PartAtBorder(drawn);
 
     for (const Drawn& one : drawn)
-        one.single->SetTokenData(one.look);
+    {
+        // One beside the story appears when it may tell what it leads to, or else the player wonders what it is.
+        const bool mayTell = !one.look.isAside || one.look.isQuiet || one.look.IsLookedAt() ||
+                             one.distance < model.Config(*one.token).nearDistance || one.single->HasWaited();
+        TokenSingle::Look look = one.look;
+        if (!one.single->Introduce(mayTell))
+            look.scale = 0;
+        one.single->SetTokenData(look);
+    }
     if (Core::Model<Models::CinematicModel>()->CinematicStarted())
         return; // it hides the markers, and nobody reads their words
     for (const Drawn& one : drawn)

@@ -71,8 +71,11 @@ TEST_F(Hud, CountsNoCitizensBeforeAnybodyLivesInTheVillage)
         return people && people->IsActiveInHierarchy();
     };
     EXPECT_FALSE(isShown());
+    HintReader hints;
     Find<VillageBuildingModel>()->SetCitizensCount(3, 3);
     EXPECT_TRUE(isShown());
+    EXPECT_THAT(hints.Last(), testing::StartsWith("Neighbours: How many")) << "he sees the numbers for the first time";
+    application.Run(10); // until he has read it
     RefusalReader cards;
     Click(SceneManager::Current().FindByName("People")->GetComponent<RectTransform>());
     EXPECT_EQ(cards.Last(), "Neighbours") << "what the numbers mean";

@@ -435,6 +435,26 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     EXPECT_EQ(look("crab"), "square: A crab");
 }
 
+TEST_F(MarkersTest, OneBesideTheStoryAppearsWhenItMayTellWhatItLeadsTo)
+{
+    Errand portal("Portal: Old town");
+    const auto isShown = [&]
+    {
+        application.Run(2);
+        const auto markers = application.Scenes().FindObjectsOfType<TokenSingle>();
+        return markers.size() == 1 && markers.front()->GetTransform().LocalScale().x > 0;
+    };
+    const auto news = CoreScene::Find<QuestNotificationsModel>();
+    news->SetTaskRead(false);
+    tokens->ShowToken("portal", 0, {40, 0, 100}, Ref<Game::ISideTask>(portal));
+    EXPECT_FALSE(isShown()) << "a new task is to be read first";
+    news->SetTaskRead(true);
+    application.Run(8); // the words at the building button
+    EXPECT_TRUE(isShown());
+    news->SetTaskRead(false);
+    EXPECT_TRUE(isShown()) << "it stays";
+}
+
 // However he turns meanwhile: the one next to the middle changes each second.
 TEST_F(MarkersTest, EachNewOneTellsSoonAndLongEnoughToBeRead)
 {
