@@ -4,6 +4,7 @@
 #include "engine/text/Format.h"
 #include "items/service/Currencies.h"
 #include "services/store/CoinsInfoView.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
@@ -39,23 +40,35 @@ protected:
 private:
     void OnAddCoins() { _viewsSystem->Show(ViewConfigID::Purchases); }
     void UpdateCoins() { View()->SetDisplayedCoinsValue(_coinsModel->Coins()); }
-    // When the first people come, the player learns what the two numbers are.
-    void UpdateCitizens()
+    std::string FreeAndAll() const
+    {
+        return Text::Format(
+            "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount());
+    }
+    // What the two numbers are, once the film about the town hall is over.
+    Routine TellOfFirstPeople()
     {
         using enum LocalizationKeyID;
+        do
+            co_await Seconds(0.5f);
+        while (_cinematicModel->CinematicStarted());
+        _messagesModel->Hint(
+            "people", _localizationModel->GetString(Text_Neighbours) + ": " + FreeAndAll(),
+            _localizationModel->GetString(Text_Neighbours_Help));
+    }
+    void UpdateCitizens()
+    {
         const int people = _villageBuildingModel->AllCitizensCount();
         if (std::exchange(_people, people) == 0 && people > 0)
-            _messagesModel->Hint(
-                "people", _localizationModel->GetString(Text_Neighbours),
-                _localizationModel->GetString(Text_Neighbours_Help));
-        View()->SetTextCitizensValue(Text::Format(
-            "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount()));
+            StartRoutine(TellOfFirstPeople());
+        View()->SetTextCitizensValue(FreeAndAll());
         View()->SetCitizensActive(people > 0); // none before there is a town hall
     }
 
     Injected<VillageBuildingModel> _villageBuildingModel;
     Injected<ViewsSystem> _viewsSystem;
     Injected<CoinsModel> _coinsModel;
+    Injected<Models::CinematicModel> _cinematicModel;
     Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::SpesialMessagesModel> _messagesModel;
     int _people = 0;

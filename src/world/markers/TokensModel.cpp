@@ -58,8 +58,8 @@ bool MarkerPassage::IsInside(const Vector3& place) const
 
 Vector3 MarkerPassage::LeadShorter(const Vector3& place, const Vector3& eye) const
 {
-    constexpr float worthIt = 0.6f; // of the straight way
-    constexpr float atEnd = 5;      // metres; the ends have markers of their own
+    constexpr float worthIt = 0.85f; // of the straight way, which seldom is one to walk
+    constexpr float atEnd = 5;       // metres; the ends have markers of their own
     const Vector3 ends[] = {_wayIn->Position(), _wayOut->Position()};
     if (std::min(Math::Distance(place, ends[0]), Math::Distance(place, ends[1])) < atEnd)
         return place;

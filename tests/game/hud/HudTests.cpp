@@ -74,7 +74,9 @@ TEST_F(Hud, CountsNoCitizensBeforeAnybodyLivesInTheVillage)
     HintReader hints;
     Find<VillageBuildingModel>()->SetCitizensCount(3, 3);
     EXPECT_TRUE(isShown());
-    EXPECT_THAT(hints.Last(), testing::StartsWith("Neighbours: How many")) << "he sees the numbers for the first time";
+    application.Run(1);
+    EXPECT_THAT(hints.Last(), testing::StartsWith("Neighbours: 0/3: How many"))
+        << "he sees the numbers for the first time";
     application.Run(10); // until he has read it
     RefusalReader cards;
     Click(SceneManager::Current().FindByName("People")->GetComponent<RectTransform>());
