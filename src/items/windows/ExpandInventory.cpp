@@ -17,6 +17,7 @@
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
@@ -205,6 +206,9 @@ private:
         if (isSuccess && ((*_inventoryModel).*expand)())
         {
             _audioSystem->PlayOnce(AudioID::BoostButton);
+            if (_inventoryViewModel->IsMaxExpandLevel()) // or he looks for the buttons, which are gone now
+                _messagesModel->Refuse(
+                    "backpack", LocalizationKeyID::InventoryMenu_Name, LocalizationKeyID::InventoryMenu_Largest);
             return _expandInventoryModel->TriggerExpandedCallback();
         }
         if (!isSuccess && isWatch)
@@ -223,6 +227,7 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<AudioSystem> _audioSystem;
+    Injected<SpesialMessagesModel> _messagesModel;
     Ref<Views::UnlockSlotsView> _view;
 };
 REGISTER_TYPE(ExpandInventoryController)
