@@ -15,6 +15,7 @@
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
 #include "items/windows/ContainerViews.h"
+#include "items/windows/ExpandInventory.h"
 #include "items/windows/InventoryButton.h"
 #include "items/windows/ItemPopups.h"
 #include "items/windows/PurchaseButton.h"
@@ -355,6 +356,24 @@ TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
     Click(window->InventoryMain()->ContainersUnlockSlots()[1], "UnlockSlotsGoldView/Once");
     EXPECT_EQ(Heard("BoostButton"), 1);
     EXPECT_EQ(inventory->CountCells(), 20);
+}
+
+TEST_F(ItemWindows, WhoeverBuysTheLastSlotsIsTold)
+{
+    TakeAdvertsAway();
+    Find<CoinsModel>()->SetCoins(1000);
+    const auto window = OpenInventory();
+    RefusalReader cards;
+    int rows = 0;
+    for (; !Find<InventoryViewModel>()->IsMaxExpandLevel() && rows < 20; ++rows)
+    {
+        EXPECT_EQ(cards.Last(), "") << rows;
+        Find<ExpandInventoryModel>()->ExpandInventory();
+        application.Run(0.2);
+    }
+    EXPECT_GT(rows, 1);
+    EXPECT_EQ(cards.Last(), "Inventory");
+    EXPECT_EQ(cards.Remedy(), "It has all its slots now. Keep more in a box.");
 }
 
 TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
