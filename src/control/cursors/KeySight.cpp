@@ -288,7 +288,7 @@ Ref<Collider> KeySight::FindPastWall() const
     {
         const Vector3 eye = camera->GetTransform().Position(), place = SeenBounds(thing).center;
         RaycastHit hit;
-        return aside <= beside && camera->Sees({place, {}}) &&
+        return (aside <= beside || UsableThings::IsMarked(thing)) && camera->Sees({place, {}}) &&
                Physics::Raycast(
                    {eye, Math::Normalize(place - eye)}, hit, Math::Distance(eye, place), Layers::Visible,
                    Triggers::Ignore) &&

@@ -51,7 +51,7 @@ public:
             if (!IsInPicture(body))
             {
                 if (IsHunting(*enemy, *_player))
-                    MarkOf(enemy, _tokenConfigId).end = Time::Now() + habit;
+                    Warn(enemy, habit);
             }
             else if (IsAfraid(*enemy))
             {

@@ -7,6 +7,8 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -102,13 +104,14 @@ void TutorialStep_Building::EnsureMaterials()
 {
     if (_houseBuilding->IsBuildingProcess() || _houseBuilding->Level() > 0)
         return;
-    bool isGift = false;
+    std::string gift; // the sign of its first item
     if (const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_type, 1))
         for (const auto& [name, amount] : next->requiredItems)
-            isGift |= EnsureEnoughItem(name, amount);
-    if (isGift)
+            if (EnsureEnoughItem(name, amount) && gift.empty())
+                gift = Models::ItemsDB::Instance().GetItem(name).Icon;
+    if (!gift.empty())
         _messagesModel->Hint(
-            "home", _localizationModel->GetString(LocalizationKeyID::Text_Gift),
+            gift, _localizationModel->GetString(LocalizationKeyID::Text_Gift),
             _localizationModel->GetString(LocalizationKeyID::Text_Gift_Help));
 }
 

@@ -44,6 +44,7 @@
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
 #include "world/interactables/QuestDependantInteractable.h"
+#include "world/markers/TokensModel.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/progress/DungeonProgressModel.h"
@@ -335,10 +336,17 @@ TEST_F(CursorTest, AThingThatOnlyTheCameraSeesPastAWallAnswersBeforeTheWall)
     {
         float wallsEnd; // how far it reaches before the player's back, towards the camera
         std::string answer;
+        Vector3 place{1.9f, 0, 3};
+        bool isForTask = false;
     };
-    for (const auto& [wallsEnd, answer] : {Case{1, "Campfire"}, Case{-8, ""}})
+    constexpr Vector3 atSide{3.4f, 0, 2.2f};
+    for (const auto& [wallsEnd, answer, place, isForTask] :
+         {Case{1, "Campfire"}, Case{-8, ""}, Case{0.3f, "", atSide}, Case{0.3f, "Campfire", atSide, true}})
     {
-        const Ref<GameObject> fire = AddObjects(R"([{"template": "CampFire", "position": [1.9, 0, 3]}])").front();
+        const Ref<GameObject> fire = AddObjects(R"([{"template": "CampFire"}])").front();
+        fire->GetTransform().SetPosition(place);
+        if (isForTask)
+            Find<TokensModel>()->ShowToken("Task", 0, place + Vector3(0, 0.5f, 0));
         const Ref<GameObject> wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {}}])").front();
         constexpr float top = 8, farEnd = 5;
         wall->GetComponent<BoxCollider>()->SetSize({0.1f, top, farEnd - wallsEnd});
