@@ -255,7 +255,7 @@ private:
     // Nobody leaves what lies about the find.
     bool IsLootNear() const
     {
-        constexpr float near = 12, allRound = 180; // metres, degrees
+        constexpr float near = 18, allRound = 180; // metres, degrees; across a hall
         const auto isLoot = [](GameObject& thing)
         { return (thing.GetComponent<ItemPickup>() || thing.GetComponent<LootObject>()) && OffersItself(thing); };
         const Transform& player = _player->GetTransform();
