@@ -9,6 +9,7 @@
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/PuzzlesModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/environment/ClosedRoom.h"
 #include "world/interactables/ClosedThing.h"
@@ -140,6 +141,8 @@ void TriggeredDoorWithChest::UpdateMechanismState()
         DropChest();
         Core::Model<PuzzlesModel>()->PuzzleActivated(puzzleName);
         OnActivated();
+        Core::Model<Models::SpesialMessagesModel>()->Hint( // it may open behind his back
+            "door", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Text_WayOpen));
     }
     if (const auto wrong = CountWrong(); wrong > std::exchange(_wrong, wrong) && !Activated())
         _door.TellThatItSwitches();
