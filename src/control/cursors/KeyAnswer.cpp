@@ -300,6 +300,18 @@ bool TellOfThingPastWall(const VainKey& key)
     return GoTo(key.sight.FindPastWall(), key.sight);
 }
 
+// Its marker may be in the picture when the thing itself lies below that.
+bool TellOfTaskBehind(const VainKey& key)
+{
+    constexpr float near = 10; // metres
+    const Ref<Collider> thing = key.sight.Find(IsForTask, near, KeySight::allRound);
+    if (thing && UsableThings::Aside(key.sight.player, key.sight.sight, *thing) <= KeySight::widest)
+        TellTooFar(*thing);
+    else if (thing)
+        TellToTurn(*thing);
+    return bool(thing);
+}
+
 bool TellOfWall(const VainKey& key)
 {
     constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
@@ -309,7 +321,7 @@ bool TellOfWall(const VainKey& key)
         return false;
     if (IsBuilt(hit.collider->GetGameObject()))
         TellAbout(*hit.collider, "shield", Why_OwnWall, Why_OwnWall_Help);
-    else
+    else if (!TellOfTaskBehind(key)) // the ship's table, say, while he stands at its hull
         TellAbout(*hit.collider, "hand", Why_Fixed);
     return true;
 }
@@ -320,15 +332,6 @@ bool TellOfUsableFarOff(const VainKey& key)
     const Ref<Collider> thing = key.sight.Find(OffersItself, farthest, about);
     if (thing)
         TellTooFar(*thing);
-    return bool(thing);
-}
-
-// Its marker may be in the picture when the thing itself lies below that.
-bool TellOfTaskBehind(const VainKey& key)
-{
-    const Ref<Collider> thing = key.sight.Find(IsForTask, KeySight::far, KeySight::allRound);
-    if (thing)
-        TellToTurn(*thing);
     return bool(thing);
 }
 

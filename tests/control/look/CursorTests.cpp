@@ -330,6 +330,22 @@ TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHides
     }
 }
 
+// He stands at the hull of his ship, and its table is some steps away.
+TEST_F(CursorTest, AWallAnswersForWhatATaskWantsNearIt)
+{
+    AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"center": [0, 2, 1.5], "size": [8, 4, 0.4]}}])");
+    application.Run(0.2);
+    Tap(Key::E);
+    EXPECT_EQ(Answer(), "You can't take this");
+    const Vector3 place(-7, 0, -1);
+    AddObjects(R"([{"template": "CampFire"}])").front()->GetTransform().SetPosition(place);
+    Find<TokensModel>()->ShowToken("Task", 0, place + Vector3(0, 0.5f, 0));
+    application.Run(7); // until the last answer is gone
+    Tap(Key::E);
+    EXPECT_EQ(Answer(), "It stands beside you");
+    EXPECT_EQ(refusals.Thing(), "Campfire");
+}
+
 TEST_F(CursorTest, AThingThatOnlyTheCameraSeesPastAWallAnswersBeforeTheWall)
 {
     struct Case
