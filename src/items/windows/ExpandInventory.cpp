@@ -8,6 +8,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
@@ -154,8 +155,10 @@ private:
         if (!view)
             return view;
         view->GetTransform().SetLocalPosition({0, 0, 0});
-        view->OnUnlockOnce.Add(this, &ExpandInventoryController::BuyOnce);
-        view->OnUnlockForever.Add(this, &ExpandInventoryController::BuyForever);
+        if (Time::UnscaledNow() > _hiddenAt) // else it is only another one in the same window
+            _shownAt = Time::UnscaledNow();
+        view->OnUnlockOnce.Add(this, &ExpandInventoryController::OnClickOnce);
+        view->OnUnlockForever.Add(this, &ExpandInventoryController::OnClickForever);
         SetTexts();
         view->SetTextExpandForeverCoin(
             Purchases::CoinCostText(*_purchasesModel, PurchaseID::InventoryExpandForeverGold));
@@ -175,9 +178,27 @@ private:
         const Ref<Views::UnlockSlotsView> view = std::exchange(_view, nullptr);
         if (!view)
             return;
-        view->OnUnlockOnce.Remove(this, &ExpandInventoryController::BuyOnce);
-        view->OnUnlockForever.Remove(this, &ExpandInventoryController::BuyForever);
+        view->OnUnlockOnce.Remove(this, &ExpandInventoryController::OnClickOnce);
+        view->OnUnlockForever.Remove(this, &ExpandInventoryController::OnClickForever);
         _viewsSystem->Hide(view);
+        _hiddenAt = Time::UnscaledNow();
+    }
+
+    // Whoever strikes a barrel twice opens it with the first blow, and the second one falls on its window.
+    bool IsLeftOver() const
+    {
+        constexpr double blow = 0.6; // seconds
+        return Time::UnscaledNow() - _shownAt < blow;
+    }
+    void OnClickOnce()
+    {
+        if (!IsLeftOver())
+            BuyOnce();
+    }
+    void OnClickForever()
+    {
+        if (!IsLeftOver())
+            BuyForever();
     }
 
     void BuyOnce()
@@ -229,6 +250,7 @@ private:
     Injected<AudioSystem> _audioSystem;
     Injected<SpesialMessagesModel> _messagesModel;
     Ref<Views::UnlockSlotsView> _view;
+    double _shownAt = -1, _hiddenAt = -1; // unscaled
 };
 REGISTER_TYPE(ExpandInventoryController)
 } // namespace Game::Controllers

@@ -358,6 +358,22 @@ TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
     EXPECT_EQ(inventory->CountCells(), 20);
 }
 
+TEST_F(ItemWindows, ABlowTooManyBuysNothingInTheWindowThatTheFirstOneHasOpened)
+{
+    TakeAdvertsAway();
+    Find<CoinsModel>()->SetCoins(1000);
+    const auto window = OpenInventory();
+    const int slots = inventory->CountCells();
+    const auto buy = [&]
+    {
+        Click(window->InventoryMain()->ContainersUnlockSlots()[0], "UnlockSlotsGoldView/Forever");
+        return inventory->CountCells() - slots;
+    };
+    EXPECT_EQ(buy(), 0);
+    application.Run(1);
+    EXPECT_EQ(buy(), 5);
+}
+
 TEST_F(ItemWindows, WhoeverBuysTheLastSlotsIsTold)
 {
     TakeAdvertsAway();
