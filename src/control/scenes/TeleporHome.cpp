@@ -16,6 +16,8 @@
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "creatures/enemies/Dangers.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/physics/Collider.h"
@@ -249,8 +251,21 @@ private:
     }
     bool IsAtPeace() const
     {
-        return !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) && !IsLootNear() &&
+        return !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) && !IsLootNear() && !IsFoeInSight() &&
                !IsAnEnemyNear(_player->GetTransform().Position()) && !IsAnyoneToFight(_player->GetTransform());
+    }
+    // He may be running at a wolf that has its mark.
+    bool IsFoeInSight() const
+    {
+        constexpr float seen = 22; // metres
+        const Vector3 place = _player->GetTransform().Position();
+        return std::ranges::any_of(
+            Models::EnemyHealthModel::All(),
+            [&](const Ref<Models::EnemyHealthModel>& foe)
+            {
+                return Math::Distance(foe->GetTransform().Position(), place) < seen &&
+                       Threatens(*foe, *_player->GetComponent<Target>());
+            });
     }
     // Nobody leaves what lies about the find.
     bool IsLootNear() const
