@@ -28,6 +28,8 @@ Ref<GameObject> DropItemModel::DropWithoutRoom(Item item, const Ref<Transform>& 
 
 void DropItemModel::TellNoRoom(const ItemData& thing) const
 {
+    if (thing.IsNeverCarried())
+        return; // coins need none
     Core::Model<FullInventoryModel>()->NoteNoRoom();
     const Ref<LocalizationModel> texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Refuse(

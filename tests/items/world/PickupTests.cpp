@@ -106,6 +106,16 @@ private:
 };
 } // namespace
 
+TEST_F(PickupTest, CoinsThatFallBesideAFullBagLackNoRoom)
+{
+    RefusalReader refusals;
+    for (const char* const item : {"Wood", "coins"})
+    {
+        Find<DropItemModel>()->TellNoRoom(ItemsDB::Instance().GetItem(item));
+        EXPECT_EQ(refusals.Last(), std::string(item) == "coins" ? "" : "Wood");
+    }
+}
+
 TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
 {
     const auto tree = AddObjects(R"([{"name": "Tree", "position": [0, 0, 3], "MineableTree": {
