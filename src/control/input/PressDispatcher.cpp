@@ -328,13 +328,15 @@ bool PressDispatcher::IsAtDot(const Collider& thing) const
 {
     constexpr float reach = 3, step = 0.1f; // metres before the player
     constexpr float blunt = 0.1f;           // metres aside for each metre from the camera, about 6 degrees
-    constexpr float below = 6;              // degrees
+    constexpr float below = 18;             // degrees
     const Transform& player = _player->GetTransform();
     const Ray sight = AimRay(player);
-    // Below the dot is a little to the right of straight ahead.
-    const float aside =
-        std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing));
-    if (aside < below && !IsAnyoneToFight(player))
+    // Below the dot is a little to the right of straight ahead. The middle of the thing counts: what touches him at his
+    // side reaches before him.
+    constexpr Vector3 level(1, 0, 1);
+    const auto aside = [&](const Vector3& from)
+    { return Math::Angle(sight.direction * level, (thing.GetBounds().center - from) * level); };
+    if (std::min(aside(player.Position()), aside(sight.origin)) < below && !IsAnyoneToFight(player))
         return true;
     const float toPlayer = glm::distance(sight.origin, Camera::Main()->GetTransform().Position());
     const Bounds bounds = thing.GetBounds();

@@ -440,6 +440,20 @@ TEST_F(PressTest, ADotRightBesideAFireStillMeansItWhileAFoeIsAbout)
     EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "use ");
 }
 
+TEST_F(PressTest, AClickAtHisWallSparesTheFireThatTouchesHimAtHisSide)
+{
+    TakeInHand("tool_hatchet_stone");
+    AddObjects(R"([{"template": "construction_wood_wall_solid", "position": [0, 0, 1.5]}])");
+    const auto fire = AddObjects(R"([{"template": "CampFire"}])").front();
+    for (const Vector3& place : {Vector3(-1, 0, 0.5f), {-0.9f, 0, 0.3f}, {1.1f, 0, 0.3f}})
+    {
+        fire->GetTransform().SetPosition(place);
+        application.Run(1);
+        EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "blow ") << place.x;
+        Views::ViewsSystem::Instance()->HideAll();
+    }
+}
+
 TEST_F(PressTest, AClickAtNothingUsesWhatHasTheSignOfTheKeyUnlessHeMeansAnother)
 {
     TakeInHand("tool_hook");
