@@ -101,22 +101,36 @@ private:
 };
 REGISTER_TYPE(ProgressCursorViewController)
 
-// The cursor on a wall that a bomb can blow open: no bomb in the bag, or a bomb to plant. It shows neither while one
-// burns there.
+// The cursor on a wall that a bomb can blow open: no bomb in the bag, a bomb to plant, or the time until it goes off.
 class BombDestroyCursorView : public CursorViewExtended
 {
 public:
+    void ShowTime(const BombDestroyEnter& wall)
+    {
+        const float remaining = std::max(wall.GetRemainingBombTime(), 0.0f);
+        SetBombFillAmount(remaining / wall.DetonateTimeout());
+        SetBombTimerText(MinutesAndSeconds(remaining));
+    }
+    void SetBombFillAmount(float amount) { _bombTimerAmountImage->SetFillAmount(amount); }
+    void SetBombTimerText(std::string_view text) { _bombTimerText->SetText(text); }
     void SetNobombVisible(bool isVisible) { _noBomb->SetActive(isVisible); }
     void SetUseBombVisible(bool isVisible) { _useBomb->SetActive(isVisible); }
+    void SetBombPlantedTimerVisible(bool isVisible) { _bombPlantedTimer->SetActive(isVisible); }
     void Describe(Fields& fields) override
     {
+        fields("_bombTimerAmountImage", _bombTimerAmountImage);
+        fields("_bombTimerText", _bombTimerText);
         fields("_noBomb", _noBomb);
         fields("_useBomb", _useBomb);
+        fields("_bombPlantedTimer", _bombPlantedTimer);
     }
 
 private:
+    Ref<Image> _bombTimerAmountImage;
+    Ref<Label> _bombTimerText;
     Ref<GameObject> _noBomb;
     Ref<GameObject> _useBomb;
+    Ref<GameObject> _bombPlantedTimer;
 };
 REGISTER_TYPE(BombDestroyCursorView)
 
@@ -153,6 +167,9 @@ private:
             return;
         const bool isPlanted = _bombDestroyEnter->BombPlanted();
         const bool isReady = CanPlant() && !isPlanted && HasBomb();
+        View()->SetBombPlantedTimerVisible(isPlanted);
+        if (isPlanted)
+            View()->ShowTime(*_bombDestroyEnter);
         View()->SetUseBombVisible(isReady);
         View()->SetNobombVisible(!isPlanted && !isReady);
         if (isReady)
@@ -194,29 +211,7 @@ private:
 };
 REGISTER_TYPE(BombDestroyCursorViewController)
 
-// The time until a bomb goes off, among the messages.
-class BombCountdownView : public Component
-{
-public:
-    void Show(const BombDestroyEnter& wall)
-    {
-        const float remaining = std::max(wall.GetRemainingBombTime(), 0.0f);
-        _rest->SetFillAmount(remaining / wall.DetonateTimeout());
-        _time->SetText(MinutesAndSeconds(remaining));
-    }
-    void Describe(Fields& fields) override
-    {
-        fields("_rest", _rest);
-        fields("_time", _time);
-    }
-
-private:
-    Ref<Image> _rest;
-    Ref<Label> _time;
-};
-REGISTER_TYPE(BombCountdownView)
-
-// On a planted bomb: shows the player its time wherever he runs from it.
+// On a planted bomb: shows the player its time wherever he runs from it, while the cursor at the wall doesn't.
 class BombCountdown : public Component
 {
 public:
@@ -231,15 +226,27 @@ public:
 private:
     void Show()
     {
-        const auto messages = _view ? nullptr : SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
-        if (messages)
-            _view = Instantiate(_template, messages->ContainerContent()).GetComponent<BombCountdownView>();
-        if (_view)
-            _view->Show(*GetGameObject().GetComponentInParent<BombDestroyEnter>());
+        if (!_view)
+            Add();
+        if (!_view)
+            return;
+        _view->ShowTime(*GetGameObject().GetComponentInParent<BombDestroyEnter>());
+        const auto shown = SceneManager::Current().FindObjectsOfType<BombDestroyCursorView>();
+        const bool isAtCursor = std::ranges::any_of(shown, [this](const auto& view) { return view != _view; });
+        _view->GetGameObject().SetActive(!isAtCursor);
+    }
+    void Add()
+    {
+        const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+        if (!messages)
+            return;
+        _view = Instantiate(_template, messages->ContainerContent()).GetComponent<BombDestroyCursorView>();
+        _view->SetNobombVisible(false);
+        _view->SetUseBombVisible(false);
     }
 
     Ref<GameObject> _template;
-    Ref<BombCountdownView> _view;
+    Ref<BombDestroyCursorView> _view;
 };
 REGISTER_TYPE(BombCountdown)
 } // namespace Game::Views

@@ -789,6 +789,11 @@ TEST_F(CursorTest, WhereABombBurnsNothingIsOfferedAndEachPressIsToldToWait)
     EXPECT_TRUE(Game::OffersItself(wall->GetGameObject()));
     wall->PlantBomb();
     EXPECT_FALSE(Game::OffersItself(wall->GetGameObject()));
+    application.Run(0.1);
+    const auto cursor = SceneManager::Current().FindObjectOfType(*Types::Find("BombDestroyCursorView"));
+    const auto labels = dynamic_cast<Component&>(*cursor).GetGameObject().GetComponentsInChildren<Label>();
+    ASSERT_EQ(labels.size(), 1);
+    EXPECT_EQ(labels.front()->GetText(), "00:59");
     Tap(Key::E);
     EXPECT_THAT(Answer(), testing::HasSubstr("Come back later"));
     Find<SpesialMessagesModel>()->Forget();

@@ -652,7 +652,8 @@ TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHas
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
 {
     const auto wall = [this] { return Get<BombDestroyEnter>("Waterfall/Entrance/Blocked way"); };
-    const auto countdown = [] { return SceneManager::Current().FindObjectOfType(*Types::Find("BombCountdownView")); };
+    const auto countdown = []
+    { return SceneManager::Current().FindObjectOfType(*Types::Find("BombDestroyCursorView")); };
     EXPECT_TRUE(wall()->DoorObject()->IsActiveSelf());
     wall()->PlantBomb();
     application.Run(0.1);
