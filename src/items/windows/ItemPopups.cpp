@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
@@ -39,8 +40,10 @@ std::string NameWithLimit(const ItemData& thing)
 {
     const auto text = [](LocalizationKeyID key) { return Core::Model<Models::LocalizationModel>()->GetString(key); };
     const std::string name = text(thing.DisplayNameKeyID);
-    return thing.StackSize > 1 ? Text::Format(text(LocalizationKeyID::Why_StackFull_Help), name, thing.StackSize)
-                               : name;
+    const bool hasSome = Core::Model<Models::InventoryOperationsModel>()->PlayerHasItem(thing.Id);
+    return hasSome && thing.StackSize > 1
+               ? Text::Format(text(LocalizationKeyID::Why_StackFull_Help), name, thing.StackSize)
+               : name;
 }
 } // namespace
 

@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -348,6 +349,27 @@ TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
     application.Run(0.5);
     EXPECT_FALSE(bag) << "taken as soon as there was room";
     EXPECT_EQ(Count("Wood"), 102);
+}
+
+TEST_F(PickupTest, OnlyWhoeverHasSomeReadsHowManyFitInASlot)
+{
+    FillTheContainers();
+    Find<CoinsModel>()->Adjust(1000);
+    const auto told = [this]
+    {
+        const auto bag = PutBeforePlayer(Make("resource_bones", 5));
+        Click();
+        application.Run(0.5);
+        const auto popup = SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>();
+        const std::string text = popup->GetTransform().Find("Panel/Description")->GetComponent<Label>()->GetText();
+        popup->Back();
+        application.Run(0.5);
+        DestroyNow(bag->GetGameObject());
+        return text.substr(0, text.find('\n'));
+    };
+    EXPECT_EQ(told(), "Bones");
+    Find<InventoryModel>()->ItemsContainer().SetItem(4, Make("resource_bones", 20));
+    EXPECT_EQ(told(), "Bones: at most 20 fit in one slot.");
 }
 
 TEST_F(PickupTest, ABlowInAFightAsksForNoMoreRoom)
