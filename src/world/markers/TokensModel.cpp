@@ -58,14 +58,12 @@ bool MarkerPassage::IsInside(const Vector3& place) const
 
 Vector3 MarkerPassage::LeadShorter(const Vector3& place, const Vector3& eye) const
 {
-    constexpr float worthIt = 0.85f; // of the straight way, which seldom is one to walk
-    constexpr float atEnd = 5;       // metres; the ends have markers of their own
+    constexpr float atEnd = 5; // metres; the ends have markers of their own
     const Vector3 ends[] = {_wayIn->Position(), _wayOut->Position()};
     if (std::min(Math::Distance(place, ends[0]), Math::Distance(place, ends[1])) < atEnd)
         return place;
     for (const int near : {0, 1})
-        if (Math::Distance(eye, ends[near]) + Math::Distance(ends[1 - near], place) <
-            worthIt * Math::Distance(eye, place))
+        if (Math::Distance(eye, ends[near]) + Math::Distance(ends[1 - near], place) < Math::Distance(eye, place))
             return ends[near];
     return place;
 }

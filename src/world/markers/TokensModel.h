@@ -41,7 +41,7 @@ struct TokenData
 
 // In the middle of an area that lies apart from the rest of its scene, as a cellar far below. From the one side,
 // markers on the other side lead to the passage between them. A shortcut has no area: markers lead to its near end
-// wherever the way through it is much shorter.
+// wherever the way through it is shorter.
 class MarkerPassage : public Component
 {
 public:

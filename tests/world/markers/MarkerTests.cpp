@@ -687,6 +687,9 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     atShelter->Use();
     EXPECT_LT(Math::Distance(lead(village, oldTown), inWest->GetTransform().Position()), 3);
     EXPECT_LT(Math::Distance(lead(oldTown, village), atShelter->GetTransform().Position()), 3);
+    const Vector3 castle{98, 9, 5}, edgeOfTown{-40, 4, 90};
+    EXPECT_LT(Math::Distance(lead(castle, edgeOfTown), inWest->GetTransform().Position()), 3)
+        << "the straight way crosses the mountain";
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
     EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
     EXPECT_EQ(atShelter->Words(), "Portal: Old town");
