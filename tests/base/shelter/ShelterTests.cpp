@@ -331,6 +331,34 @@ TEST_F(Shelter, WhatIsStillToBeCraftedForItsNextLevelIsMarkedAtTheToolShop)
     EXPECT_THAT(marked(hull), testing::IsEmpty());
 }
 
+TEST_F(Shelter, TheStorysMarkIsAtATreeOrARockUntilThePlayerHasTheWoodAndTheStoneForTheWork)
+{
+    const auto marks = [this]
+    {
+        application.Run(0.3);
+        std::vector<std::string> words;
+        for (const TokenData& token : Find<TokensModel>()->Tokens())
+            if (const std::string& sprite = Find<TokensModel>()->Config(token).sprite;
+                sprite == "hammer" || sprite == "wood" || sprite == "stone")
+                words.push_back(sprite + token.words);
+        return words;
+    };
+    for (const char* const item : {"Wood", "Stone"})
+        Find<InventoryOperationsModel>()->RemoveItemFromPlayer(item, Count(item));
+    const auto quests = Find<QuestsModel>();
+    quests->ActivateQuest(quests->GetQuest(0), 20);
+    EXPECT_THAT(marks(), testing::ElementsAre("woodWood"));
+    Give("Wood", 20);
+    EXPECT_THAT(marks(), testing::ElementsAre("stoneStone"));
+    Give("Stone", 8);
+    EXPECT_THAT(marks(), testing::ElementsAre("hammer"));
+    Work(); // now the wreck is bought, and the next level has its own price
+    EXPECT_THAT(marks(), testing::ElementsAre("woodWood"));
+    Give("Wood", 30);
+    Give("Stone", 10);
+    EXPECT_THAT(marks(), testing::ElementsAre("hammer"));
+}
+
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)
 {
     std::string text;
