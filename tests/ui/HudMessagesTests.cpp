@@ -14,6 +14,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
 #include "items/windows/ContainerViews.h"
+#include "items/world/DropModels.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "ProjectFolder.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -355,6 +356,8 @@ TEST_F(HudMessages, RefusalsAboutAThingAreHeadedByItsNameAndFitTheirCardInEveryL
             messages->RefuseAbout(Thing_Tree, "hand", why, help);
             ExpectThatItFits();
         }
+        Find<DropItemModel>()->TellNoRoom(ItemsDB::Instance().GetItem("Wood"));
+        ExpectThatItFits();
         for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
             if (name.starts_with("Thing_"))
             {

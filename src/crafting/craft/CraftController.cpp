@@ -122,7 +122,9 @@ private:
         if (!_popup)
             return;
         const auto& waiting = _craftModel->CraftCompleted();
-        _popup->SetThing(!waiting.empty() && FindKind(*waiting.back()) ? waiting.back()->ItemData : nullptr);
+        const Ref<const ItemData> thing =
+            !waiting.empty() && FindKind(*waiting.back()) ? waiting.back()->ItemData : nullptr;
+        _popup->SetThing(thing, thing && _inventoryOperationsModel->GetItemCount(thing->Id) > 0);
         _popup->OnBack.Add(this, &CraftController::Back);
         _popup->OnExpand.Add(this, &CraftController::Expand);
         _popup->OnHide.Add(this, &CraftController::OnPopupHidden);

@@ -6,6 +6,7 @@
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "services/online/NetworkModel.h"
@@ -176,7 +177,7 @@ private:
         if (!_view)
             return;
         _onRoom = onRoom;
-        _view->SetThing(thing);
+        _view->SetThing(thing, thing && _inventoryOperationsModel->GetItemCount(thing->Id) > 0);
         _view->OnBack.Add(this, &FullInventoryController::Back);
         _view->OnExpand.Add(this, &FullInventoryController::Expand);
         _view->OnHide.Add(this, &FullInventoryController::OnHidden);
@@ -216,6 +217,7 @@ private:
 
     Injected<FullInventoryModel> _fullInventoryModel;
     Injected<ExpandInventoryModel> _expandInventoryModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<TutorialModel> _tutorialModel;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;

@@ -10,7 +10,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "items/definitions/ItemData.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
@@ -36,11 +35,10 @@ namespace Game::Views
 namespace
 {
 // Whoever has some of it in a slot learns why no more goes in there.
-std::string NameWithLimit(const ItemData& thing)
+std::string NameOf(const ItemData& thing, bool hasSome)
 {
     const auto text = [](LocalizationKeyID key) { return Core::Model<Models::LocalizationModel>()->GetString(key); };
     const std::string name = text(thing.DisplayNameKeyID);
-    const bool hasSome = Core::Model<Models::InventoryOperationsModel>()->PlayerHasItem(thing.Id);
     return hasSome && thing.StackSize > 1
                ? Text::Format(text(LocalizationKeyID::Why_StackFull_Help), name, thing.StackSize)
                : name;
@@ -137,14 +135,14 @@ void InventoryIsFillPopupView::SetTextMessageText(std::string_view text)
     _message = text;
     ShowMessage();
 }
-void InventoryIsFillPopupView::SetThing(const Ref<const ItemData>& thing)
+void InventoryIsFillPopupView::SetThing(const Ref<const ItemData>& thing, bool hasSome)
 {
     Color color(1, 1, 1, 1);
     if (!thing)
         Palette::Find("amber", color);
     _icon->SetColor(color);
     _icon->SetSprite(thing ? thing->Icon : "backpack");
-    _thing = thing ? NameWithLimit(*thing) + '\n' : "";
+    _thing = thing ? NameOf(*thing, hasSome) + '\n' : "";
     ShowMessage();
 }
 void InventoryIsFillPopupView::ShowMessage()

@@ -102,7 +102,7 @@ class InventoryIsFillPopupView : public ViewBase, public IBackView
 public:
     void SetIsVisibleExpandGoldButton(bool isVisible);
     void SetIsVisibleExpandWatchButton(bool isVisible);
-    void SetThing(const Ref<const ItemData>& thing); // or none
+    void SetThing(const Ref<const ItemData>& thing, bool hasSome); // or none
     void SetCountCoin(std::string_view text);
     void SetTextMessageText(std::string_view text);
     void SetTextBackButton(std::string_view text);
