@@ -144,6 +144,11 @@ struct Best
     float effort = Physics::Endless;
 };
 
+bool IsDoor(const Collider& thing)
+{
+    return bool(thing.GetComponent<Game::ManualDoorOpener>());
+}
+
 // Whoever has it before him means it rather than a plant or a house.
 bool IsWanted(const Collider& thing)
 {
@@ -265,7 +270,7 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
         const auto [distance, aside] = Way(player, sight, *thing);
         const bool isBelowDot = Way(player, dot, *thing, dot.origin).aside == 0;
         const bool isLoot = IsWanted(*thing), isLast = IsFloor(*thing) || IsClosed(*thing);
-        const bool isAtFeet = distance < near && !isLast && !IsHouse(*thing);
+        const bool isAtFeet = distance < near && !isLast && !IsHouse(*thing) && !IsDoor(*thing);
         const float widestHere = isAtFeet ? 180 : isLoot ? std::max(widestForLoot, _widestAside) : _widestAside;
         if (aside > widestHere || distance > reach - lessAside * aside / widest ||
             (looksUp && thing->GetBounds().Max().y < place.y + knee))
@@ -300,7 +305,8 @@ Ref<Collider> UsableThings::Find(const Transform& player, const Ray& sight, floa
 Ref<Collider> UsableThings::FindAhead(
     const Transform& player, const Ray& sight, float farthest, float widestAside, LayerMask layers) const
 {
-    std::array<Ref<Collider>, 256> near; // also in a wood
+    constexpr float allRound = 180, toDoor = 75; // degrees; the open leaf of a door at his back may touch him
+    std::array<Ref<Collider>, 256> near;         // also in a wood
     const Vector3 place = player.Position();
     Ref<Collider> best;
     float least = Physics::Endless;
@@ -308,7 +314,9 @@ Ref<Collider> UsableThings::FindAhead(
     {
         const auto [distance, aside] = Way(player, sight, *thing);
         const float effort = Effort(distance, aside);
-        if (aside > widestAside || effort >= least || !_isMeant(thing->GetGameObject()) || !IsOpenTo(place, *thing))
+        const bool isDoorAside = aside > toDoor && widestAside < allRound && IsDoor(*thing);
+        if (aside > widestAside || effort >= least || isDoorAside || !_isMeant(thing->GetGameObject()) ||
+            !IsOpenTo(place, *thing))
             continue;
         best = thing;
         least = effort;

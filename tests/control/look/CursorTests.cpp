@@ -644,14 +644,36 @@ TEST_F(CursorTest, TheKeyOpensABoxIfAndOnlyIfASignOnThePictureSaysSo)
 TEST_F(CursorTest, ADoorHasTheSignOfADoorThoughTheDotIsNotOnIt)
 {
     const Ref<KeySign> beside = Shown<DotCrosshairView>()->Sign();
-    for (const auto& [kind, icon] : {std::pair("defense_door_wood", "door"), {"CampFire", "hand"}})
+    for (const auto& [kind, icon, ahead] : {std::tuple("defense_door_wood", "door", 0.7f), {"CampFire", "hand", 0.0f}})
     {
-        const auto thing = AddObjects(R"([{"template": ")" + std::string(kind) + R"(", "position": [-2.2, 0, 0]}])")[0];
+        const auto thing = AddObjects(R"([{"template": ")" + std::string(kind) + "\"}]")[0];
+        thing->GetTransform().SetPosition({-2.2f, 0, ahead});
         application.Run(0.2);
         EXPECT_TRUE(beside->Thing()) << kind;
         EXPECT_EQ(beside->GetTransform().Find("Icon")->GetComponent<Image>()->Sprite(), icon);
         DestroyNow(thing);
         application.Run(0.2);
+    }
+}
+
+// He stands in a hut, and its open door touches his shoulder.
+TEST_F(CursorTest, TheKeyLeavesADoorAtThePlayersBackAlone)
+{
+    const auto door = AddObjects(R"([{"template": "Door", "position": [-0.85, 0, 1.2]}, {"position": [1, 0, -1.4],
+        "Remark": {"_icon": "hand", "_why": "Why_Empty", "_name": "Thing_Bed", "_radius": 0.8}}])")[0]
+                          ->GetComponentInChildren<Game::ManualDoorOpener>();
+    player->SetPosition({0, 0.05f, 3});
+    door->InteractDoor(player->GetTransform()); // its leaf swings to where he stands afterwards
+    application.Run(1);
+    player->SetPosition({0.2f, 0.05f, 0});
+    for (const bool isAtBed : {true, false})
+    {
+        player->SetRotation(Math::FromEuler(0, isAtBed ? 150 : 0, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.9); // until the key no longer uses what it was offered before
+        Tap(Key::E);
+        EXPECT_EQ(door->IsOpened(), isAtBed);
+        EXPECT_EQ(Answer(), isAtBed ? "Nothing to take" : "");
     }
 }
 
