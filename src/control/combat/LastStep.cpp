@@ -63,7 +63,8 @@ void LastStep::End()
 bool LastStep::BeginUse(const Collider& thing)
 {
     constexpr float farthest = 2.5f; // metres beyond his reach
-    if (!Game::OffersItself(thing.GetGameObject()))
+    // Nobody pays before he has seen the price.
+    if (!Game::OffersItself(thing.GetGameObject()) || Game::CostsItems(thing.GetGameObject()))
         return false;
     End();
     _isToUse = true;

@@ -500,7 +500,7 @@ void CursorController::LookAt(const Collider& thing)
     _playerEventHandler->RaycastData.SetForce(_lookOfKey.get());
 }
 
-// The figure stands before what it went to. As with a click, nobody pays before he has seen the price.
+// The figure stands before what it went to.
 void CursorController::OnReach(const Collider& thing)
 {
     LookAt(thing);
@@ -511,10 +511,7 @@ void CursorController::OnReach(const Collider& thing)
     if (_isOtherKey)
         return OnInteractionAlternativeInput();
     _messagesModel->NoteSuccess();
-    if (_presses->OnUse.IsEmpty())
-        _cursorView->Interact();
-    else
-        _presses->OnUse();
+    _cursorView->Interact();
 }
 
 bool CursorController::TellWhyNot()
@@ -579,4 +576,11 @@ bool Game::NeedsTime(GameObject& thing)
     const ViewConfigID cursor = Controllers::CursorFor(Ref(thing), *Core::Model<Models::MineableObjectsModel>());
     return cursor == PickUpTimeDelayTimerCursor || cursor == PickUpTimeDelayTimerHealthCursor ||
            cursor == TreasureLootTimerCursor;
+}
+
+bool Game::CostsItems(const GameObject& thing)
+{
+    const auto taker = thing.GetComponent<ItemsRelatedInteractableBase>();
+    return thing.GetComponentInParent<BombDestroyEnter>() ||
+           (taker && taker->CanUse() && !taker->RequiredItems().empty());
 }

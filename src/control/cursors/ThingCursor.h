@@ -9,4 +9,6 @@ namespace Game
 bool OffersItself(GameObject& thing);
 // Whether it can be used again after some time.
 bool NeedsTime(GameObject& thing);
+// Whether items have to be given for using it now. Its sign shows them to whoever stands at it.
+bool CostsItems(const GameObject& thing);
 } // namespace Game

@@ -206,7 +206,7 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
-TEST_F(CursorTest, WhoeverGoesToAThingByTheKeyReadsThePriceBeforeHePays)
+TEST_F(CursorTest, NobodyPaysBeforeHeHasSeenThePrice)
 {
     Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", 5);
     const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
@@ -214,10 +214,11 @@ TEST_F(CursorTest, WhoeverGoesToAThingByTheKeyReadsThePriceBeforeHePays)
     machine->GetTransform().SetPosition(InView(4));
     application.Run(0.2);
     Tap(Key::E);
-    application.Run(2);
-    EXPECT_FALSE(Texts<RequiredItemView>().empty());
+    EXPECT_EQ(Answer(), "Too far away");
+    machine->GetTransform().SetPosition(InView(1.2f));
+    application.Run(0.2);
     EXPECT_FALSE(machine->isUsed);
-    EXPECT_EQ(refusals.Last(), "E: Use");
+    EXPECT_FALSE(Texts<RequiredItemView>().empty());
     Tap(Key::E);
     EXPECT_TRUE(machine->isUsed);
 }
