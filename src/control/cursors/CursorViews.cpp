@@ -149,6 +149,7 @@ Routine PickUpCursorView::PickUpSoon()
         _autopickupFiller->SetFillAmount(time);
         co_await NextFrame();
     }
+    _autopickupFiller->SetFillAmount(0); // the thing stays if there is no room for it
     _isAutomatic = true;
     Interact();
     _isAutomatic = false;

@@ -19,6 +19,7 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "world/objects/DroppedThings.h"
 
 namespace Game::Views
@@ -110,7 +111,7 @@ void TakingCursorController<V>::TakeFromGround(const Ref<ItemPickup>& pickup, bo
     }
     item->SetCount(left);
     if (isAutomatic) // it opens no popup
-        return;
+        return _dropItemModel->NoteRoom(*item->ItemData, false);
     TellFull(
         *item,
         [self = Ref(this), pickup]
@@ -130,6 +131,7 @@ private:
     void ShowTimer();
 
     Injected<InputModel> _inputModel;
+    Injected<LocalizationModel> _localizationModel;
     Ref<DestroyItemTimeDelay> _timer; // of the target; may be none
 };
 REGISTER_TYPE(PickUpCursorViewController)
@@ -166,7 +168,8 @@ void PickUpCursorViewController::ShowTimer()
     if (!_timer)
         return;
     View()->SetFillAmount(_timer->WaitingTime() / _timer->DestroyTime());
-    View()->SetTimerText(MinutesAndSeconds(_timer->WaitingTime()));
+    View()->SetTimerText(Text::Format(
+        _localizationModel->GetString(LocalizationKeyID::Text_Vanishes), MinutesAndSeconds(_timer->WaitingTime())));
 }
 
 void PickUpCursorViewController::Use()

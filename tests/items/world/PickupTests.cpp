@@ -1,4 +1,5 @@
 #include "control/ControlTest.h"
+#include "control/cursors/CursorViews.h"
 #include "control/WorldTest.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -370,6 +371,19 @@ TEST_F(PickupTest, OnlyWhoeverHasSomeReadsHowManyFitInASlot)
     EXPECT_EQ(told(), "Bones");
     Find<InventoryModel>()->ItemsContainer().SetItem(4, Make("resource_bones", 20));
     EXPECT_EQ(told(), "Bones: at most 20 fit in one slot.");
+}
+
+TEST_F(PickupTest, ABagThatIsLookedAtTellsWhyItStaysAndForHowLong)
+{
+    FillTheContainers();
+    RefusalReader refusals;
+    const Ref<ItemPickup> bag = PutIntoWorld(Make("Wood", 1), {0, 0, 1.5f});
+    application.Run(1.5);
+    EXPECT_TRUE(bag);
+    EXPECT_THAT(refusals.Remedy(), StartsWith("Inventory is full"));
+    const auto sign = SceneManager::Current().FindObjectOfType<Game::Views::PickUpCursorView>();
+    ASSERT_TRUE(sign);
+    EXPECT_EQ(sign->GetTransform().Find("Timer/Text")->GetComponent<Label>()->GetText(), "Disappears in 19:58");
 }
 
 TEST_F(PickupTest, ABlowInAFightAsksForNoMoreRoom)
