@@ -551,6 +551,7 @@ TEST_F(WorldTest, TasksSayWithWhatAndHowFarOneIs)
     WaitUntilLoaded();
     application.Run(1);
     EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{1, 3})) << "after a restart";
+    EXPECT_EQ(begin("MainQuests/Flag", 30), "Next wave (2/3)");
     EXPECT_EQ(begin("MainQuests/Flag", 50), "Take what you found: Ship's flag");
     EXPECT_EQ(line()->NotificationType(), Models::QuestNotificationsModel::State::Default);
 
