@@ -91,7 +91,7 @@ private:
     void OnUseKey(PlayerActions action)
     {
         using enum ViewConfigID;
-        constexpr double hasty = 1; // seconds
+        constexpr double hasty = 1, doublePress = 0.4; // seconds
         static constexpr std::array opened{InventoryLoot, CampFire, Furnace, Loom, Craft, ShelterPopup, TombPopup};
         const Ref<Views::IView> top = _viewsStateModel->TopView();
         const ViewConfigID window = top ? _viewsSystem->Config(top).ViewConfigID : None;
@@ -104,7 +104,7 @@ private:
         }
         _inputModel->Input(action);
         _wasOpen = _viewsStateModel->WindowOrPopupOpened();
-        _openedAt = -hasty; // it may close at once what it has opened itself
+        _openedAt = Time::UnscaledNow() - hasty + doublePress; // it soon may close what it has opened itself
     }
 
     // Also false while something holds the player that isn't counted as a window, like the wheels of a chest's lock.
