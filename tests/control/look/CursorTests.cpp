@@ -474,8 +474,12 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     application.Run(1.1);
     EXPECT_EQ(chest->GetComponent<MeshRenderer>()->GetMesh(), shut);
     Tap(Key::E);
+    Tap(Key::E);
+    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened()) << "the second press only makes sure of the first";
+    application.Run(0.5);
     chest->GetComponent<LootObject>()->ItemsContainer().RemoveAllItems();
     Tap(Key::E);
+    EXPECT_FALSE(Find<ViewsStateModel>()->WindowOpened());
     application.Run(1);
     Tap(Key::E);
     EXPECT_EQ(refusals.Last(), "Nothing to take");
