@@ -14,7 +14,7 @@ void ShelterPopupView::SetIsVisibleSkeletonAttackPanel(bool isVisible)
 }
 void ShelterPopupView::SetCanBuy(bool canBuy)
 {
-    _buyButton->SetAlpha(canBuy ? 1 : 0.45f);
+    _buyButtonObject->SetAlpha(canBuy ? 1 : 0.45f);
 }
 void ShelterPopupView::SetIsVisibleBuyPanel(bool isVisible)
 {
@@ -53,7 +53,7 @@ void ShelterPopupView::Describe(Fields& fields)
 {
     fields("_buyPanelObject", _buyPanelObject);
     fields("_skeletonsAttackObject", _skeletonsAttackObject);
-    fields("_buyButton", _buyButton);
+    fields("_buyButtonObject", _buyButtonObject);
     fields("_shipLevelText", _shipLevelText);
     fields("_descriptionNameText", _descriptionNameText);
     fields("_descriptionText", _descriptionText);

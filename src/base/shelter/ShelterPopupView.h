@@ -35,7 +35,7 @@ public:
 
 private:
     Ref<GameObject> _buyPanelObject, _skeletonsAttackObject;
-    Ref<CanvasGroup> _buyButton;
+    Ref<CanvasGroup> _buyButtonObject;
     Ref<Label> _shipLevelText, _descriptionNameText, _descriptionText, _attackWarningText, _buildButtonText;
     Ref<Label> _selectedResourceDescription;
     std::vector<Ref<ResourceCellView>> _resourceCells, _questItemCells;

@@ -40,12 +40,32 @@ std::string WithWords(std::string count, LocalizationKeyID words)
 }
 } // namespace
 
-void RequiredItemView::Show(std::string_view sprite, std::string_view text, bool isEnough)
+void RequiredItemView::SetIcon(std::string_view sprite)
 {
     icon->SetSprite(sprite);
+}
+
+void RequiredItemView::SetCountText(std::string_view text)
+{
     countText->SetText(text);
-    countText->SetColor(isEnough ? enoughColor : notEnoughColor);
-    AttentionIcon->SetActive(!isEnough);
+}
+
+void RequiredItemView::SetTextColor(const Color& color)
+{
+    countText->SetColor(color);
+}
+
+void RequiredItemView::SetActiveAttentionIcon(bool isActive)
+{
+    AttentionIcon->SetActive(isActive);
+}
+
+void RequiredItemView::Show(std::string_view sprite, std::string_view text, bool isEnough)
+{
+    SetIcon(sprite);
+    SetCountText(text);
+    SetTextColor(isEnough ? enoughColor : notEnoughColor);
+    SetActiveAttentionIcon(!isEnough);
     GetGameObject().SetActive(true);
 }
 

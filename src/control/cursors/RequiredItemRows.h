@@ -21,6 +21,10 @@ int CountOwned(int itemId); // how many the player carries
 class RequiredItemView : public Component
 {
 public:
+    void SetIcon(std::string_view sprite);
+    void SetCountText(std::string_view text);
+    void SetTextColor(const Color& color);
+    void SetActiveAttentionIcon(bool isActive);
     void Show(std::string_view sprite, std::string_view text, bool isEnough);
     void Count(const ItemData& item, int needed); // also while the player takes or drops some
     void Update() override;

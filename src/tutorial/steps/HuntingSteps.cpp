@@ -347,8 +347,8 @@ void TutorialStep_CookMeat::EnsureFuel()
 int TutorialStep_CookMeat::PriceOfBoost() const
 {
     const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(PurchaseID::CampFireBoostGold);
-    constexpr int least = 10;
-    return std::max(least, price ? price->CoinCost() : 0);
+    constexpr int priceForBoost = 10; // at least
+    return std::max(priceForBoost, price ? price->CoinCost() : 0);
 }
 
 void TutorialStep_CookMeat::Light(const Ref<GameObject>& button)

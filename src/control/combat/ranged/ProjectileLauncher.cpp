@@ -26,7 +26,7 @@ REGISTER_TYPE(ProjectileLauncher)
 
 namespace
 {
-constexpr float longestShot = 100; // metres
+constexpr float MAX_DISTANCE = 100; // metres
 
 // A place on what the dot touches only with its edge, as a barrel, while its middle is on the ground behind that.
 // Creatures and what they carry don't count, since whoever looks just beside one may aim ahead of it.
@@ -36,7 +36,7 @@ std::optional<Vector3> FindGrazed(const Camera& camera, const Ray& sight, float 
     constexpr int directions = 8;
     constexpr float inwards = 0.1f; // of the way to its middle, so that the shot doesn't slip past its edge
     RaycastHit hit;
-    const float behind = FindInLineOfFire(sight, longestShot, hit) ? hit.distance : longestShot;
+    const float behind = FindInLineOfFire(sight, MAX_DISTANCE, hit) ? hit.distance : MAX_DISTANCE;
     if (hit.collider && hit.collider->GetGameObject().GetComponentInParent<IDamageable>())
         return {};
     const Vector2 size = Screen::Current().Size();
@@ -70,8 +70,8 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     if (const auto drawn = projectile->GetComponentInChildren<DrawnShot>())
     {
         RaycastHit hit;
-        const bool isHit = FindInLineOfFire(way, longestShot, hit);
-        drawn->Begin(request.weapon, way, isHit ? hit.distance : longestShot);
+        const bool isHit = FindInLineOfFire(way, MAX_DISTANCE, hit);
+        drawn->Begin(request.weapon, way, isHit ? hit.distance : MAX_DISTANCE);
     }
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
     {
@@ -98,7 +98,7 @@ Ray ProjectileLauncher::FindWay() const
     if (!Physics::Raycast({muzzle, aside}, glm::length(aside), Layers::Visible, Triggers::Ignore))
         return sight;
     RaycastHit hit;
-    const Vector3 target = FindInLineOfFire(sight, longestShot, hit) ? hit.point : sight.At(longestShot);
+    const Vector3 target = FindInLineOfFire(sight, MAX_DISTANCE, hit) ? hit.point : sight.At(MAX_DISTANCE);
     return {muzzle, Math::Normalize(target - muzzle)};
 }
 
@@ -112,7 +112,7 @@ void ProjectileLauncher::Place(const GameObject& projectile, const GameObject& s
     if (const Ref<Collider> body = shooter.GetComponent<Collider>(); body && point)
         Physics::IgnoreCollision(*body, *point); // before a near wall it starts inside the player
     std::array<RaycastHit, 16> hits;
-    const std::size_t count = Physics::RaycastAll(way, hits, longestShot, Layers::Visible, Triggers::Ignore);
+    const std::size_t count = Physics::RaycastAll(way, hits, MAX_DISTANCE, Layers::Visible, Triggers::Ignore);
     for (const RaycastHit& hit : std::span(hits).first(count))
         if (point && Loopholes::LetPass(*hit.collider, way))
             Physics::IgnoreCollision(*hit.collider, *point);
