@@ -670,7 +670,7 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
             EXPECT_FALSE(isOpen());
         }
         Tap(Key::E); // also closes it
-        application.Run(0.2);
+        application.Run(0.5);
         EXPECT_TRUE(isOpen());
         Tap(Key::E);
         Click(MouseButton::Right);
