@@ -53,6 +53,7 @@
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
+#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
@@ -389,8 +390,13 @@ void CursorController::PlaceSigns()
         _signPlace.Follow(SeenBounds(*thing), player.Position(), *camera);
     const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
     const bool isForKey = hasKey && CanInteract(), isForOther = isForKey && IsFreeForOther();
+    const KeySight sight(player);
+    const Ref<Collider> other = isForOther ? sight.FindForKey() : nullptr;
+    const Ref<Remark> neighbour = isForOther && !other ? sight.FindToGreet() : nullptr;
     if (_dot)
-        _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey() : nullptr, player.Position(), *camera);
+        _dot->Sign()->Show(other ? Ref<Component>(other) : neighbour, player.Position(), *camera);
+    if (neighbour)
+        _offered = nullptr; // or a press for him would still use it
     if (const Ref<Collider> offered = isForOther ? _dot ? _dot->Sign()->Thing() : nullptr : isForKey ? thing : nullptr)
     {
         _offered = offered;

@@ -163,6 +163,16 @@ bool TellOfCreatureAtDot(const VainKey& key)
     return seen && Tell(seen->GetComponentInParent<Models::EnemyHealthModel>(), key.sight);
 }
 
+bool TellOfNeighbourAtDot(const VainKey& key)
+{
+    const Ref<Remark> neighbour = key.sight.FindToGreet();
+    if (!neighbour)
+        return false;
+    key.answered = neighbour->GetTransform().GetGameObject();
+    TellRemark(*neighbour);
+    return true;
+}
+
 bool TellOnceOfUselessAtDot(const VainKey& key)
 {
     const Ref<GameObject> useless = key.sight.FindUselessAtDot(), last = std::exchange(key.answered, useless);
@@ -172,14 +182,7 @@ bool TellOnceOfUselessAtDot(const VainKey& key)
 
 bool GoToShown(const VainKey& key)
 {
-    if (!key.shown || BeginWayTo(*key.shown))
-        return bool(key.shown);
-    const bool isBeside = UsableThings::Aside(key.sight.player, key.sight.sight, *key.shown) > UsableThings::widest;
-    if (isBeside && UsableThings::Distance(key.sight.player, *key.shown) < KeySight::reach)
-        TellToTurn(*key.shown);
-    else
-        TellTooFar(*key.shown);
-    return true;
+    return key.shown && BeginWayTo(*key.shown);
 }
 
 bool TellOfNeighbour(const VainKey& key)
@@ -220,7 +223,7 @@ bool TellOfRemarkBeside(const VainKey& key)
     Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
     if (!remark || key.sight.LooksPast(*remark))
         remark = key.sight.FindRemark(KeySight::reach, before).first;
-    return remark && !key.sight.LooksPast(*remark) && !IsNeighbour(*remark) && Tell(remark, key.sight);
+    return remark && !key.sight.LooksPast(*remark) && Tell(remark, key.sight);
 }
 
 bool TellOfWater(const VainKey& key)
@@ -338,6 +341,7 @@ bool TellOfUsableFarOff(const VainKey& key)
 // The first that finds something counts.
 constexpr bool (*rules[])(const VainKey&) = {
     TellOfCreatureAtDot,    // it has the outline
+    TellOfNeighbourAtDot,   // whose sign is shown
     TellOnceOfUselessAtDot, // the next press is for what he can use
     GoToShown,              // whatever he can use that the picture shows, but no house
     TellOfNeighbour,        // at his shoulder, or before him
@@ -348,11 +352,11 @@ constexpr bool (*rules[])(const VainKey&) = {
     TellOfWater,            // unless anything is ahead
     TellOfDoorBefore,       // the same
     TellOfUsableAtBack,     // a house, say: he has to turn to it
+    TellOfUselessAtDot,     // farther away
     TellOfUsableFarther,    // he has to step closer
     TellOfScenery,          // trees, rocks and bushes
     TellOfTask,             // such as a palm to strike
     TellOfUsableAtSide,     // less plainly in his view
-    TellOfUselessAtDot,     // farther away
     TellOfThingPastWall,    // in a hut, seen through its doorway
     TellOfWall,             // which is only there to be seen
     TellOfUsableFarOff,     // too far to go there by itself
@@ -394,7 +398,12 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
 
 void UseOrTellTooFar(const Collider& thing, float aside)
 {
-    if (aside > KeySight::widest || !BeginWayTo(thing))
+    const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
+    const float reach = KeySight::reach + (UsableThings::IsHouse(thing) ? UsableThings::toHouse : 0);
+    const bool isAside = aside > KeySight::widest;
+    if (aside > UsableThings::widest || (isAside && UsableThings::Distance(player, thing) < reach))
+        TellToTurn(thing);
+    else if (isAside || !BeginWayTo(thing))
         TellTooFar(thing);
 }
 

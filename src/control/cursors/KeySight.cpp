@@ -1,6 +1,7 @@
 #include "control/cursors/KeySight.h"
 
 #include "control/cursors/ThingCursor.h"
+#include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/look/HouseAcross.h"
 #include "control/look/SeenParts.h"
@@ -12,7 +13,6 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
-#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -68,6 +68,11 @@ bool IsUsedBeside(GameObject& thing)
     return IsUsableButNoHouse(thing) && !UsableThings::IsClosed(*thing.GetComponent<Collider>());
 }
 
+bool IsNeighbour(const Remark& remark)
+{
+    return remark.IsOfPerson();
+}
+
 // Whether its middle is on the picture.
 bool IsShown(GameObject& thing)
 {
@@ -93,11 +98,6 @@ bool IsNotForTheKey(GameObject& thing)
     return BreaksUp(thing) || IsEmpty(thing);
 }
 
-bool IsNeighbour(const Remark& remark)
-{
-    return bool(remark.GetComponent<NavMeshAgent>());
-}
-
 KeySight::KeySight(const Transform& player) : KeySight(player, AimRay(player)) {}
 
 Ref<Collider> KeySight::FindForKey() const
@@ -111,7 +111,7 @@ Ref<Collider> KeySight::FindForKey() const
     if (!thing)
         thing = Find(IsLoot, atFeet, allRound); // between him and the camera, where he still sees it
     const Ref<Camera> camera = Camera::Main();
-    return thing && camera && camera->Sees(SeenBounds(*thing)) ? thing : nullptr;
+    return thing && camera && camera->Sees(SeenBounds(*thing)) && !GreetsBefore(*thing) ? thing : nullptr;
 }
 
 Ref<Collider> KeySight::Find(bool (*isMeant)(GameObject&), float farthest, float farthestAside) const
@@ -209,6 +209,27 @@ Ref<Remark> KeySight::FindNeighbour(const Ref<Collider>& usable) const
 Ref<Remark> KeySight::FindNeighbour() const
 {
     return FindNeighbour(Find(OffersItself, far));
+}
+
+Ref<Remark> KeySight::FindToGreet() const
+{
+    constexpr float before = 3.5f; // metres
+    const Ref<Remark> person = FindRemark(before, widest, IsNeighbour).first;
+    return person && IsFaced(*person) && !person->HasJustTold() ? person : nullptr;
+}
+
+bool KeySight::GreetsBefore(const Collider& thing) const
+{
+    if (UsableThings::IsHouse(thing))
+    {
+        const Ref<Remark> neighbour = FindNeighbour(thing.GetComponent<Collider>());
+        return neighbour && !neighbour->HasJustTold();
+    }
+    // Fingers have no key for whoever is aside.
+    const float aside =
+        std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing));
+    return aside > widest && !thing.GetComponent<ItemPickup>() && !PlayerInput::Instance()->IsMobileInput() &&
+           FindToGreet() && !UsableThings::IsMarked(thing);
 }
 
 KeySight::Meant KeySight::FindMeant() const

@@ -20,7 +20,6 @@ bool IsEmpty(GameObject& thing);
 // Whether blows take it apart. What they only set in motion has a remark of its own.
 bool BreaksUp(GameObject& thing);
 bool IsNotForTheKey(GameObject& thing); // one or the other
-bool IsNeighbour(const Remark& remark);
 
 // What is around the player as he sees it, of which he means one thing when he presses the key that uses things. All of
 // these return none if there is none, or if a wall hides it. Distances are in metres, angles in degrees to each side.
@@ -56,6 +55,10 @@ struct KeySight
     // means this thing that he could use, which is a house, or else what is ahead of him.
     Ref<Remark> FindNeighbour(const Ref<Collider>& usable) const;
     Ref<Remark> FindNeighbour() const;
+    // Who stands right before him, or has the dot on him, and hasn't just said hello.
+    Ref<Remark> FindToGreet() const;
+    // Whether he rather speaks to such a neighbour than using this thing, which is plainly aside, or a house.
+    bool GreetsBefore(const Collider& thing) const;
     // An animal, or a body that he wants to search.
     Ref<Models::EnemyHealthModel> FindCreature(float farthest, float farthestAside) const;
     Meant FindMeant() const;

@@ -11,15 +11,17 @@ namespace Game::Views
 {
 REGISTER_TYPE(KeySign)
 
-void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Camera& camera)
+void KeySign::Show(const Ref<Component>& thing, const Vector3& player, const Camera& camera)
 {
-    const bool isNew = thing && thing != _thing;
+    const bool isNew = thing && thing != _shown;
     GetGameObject().SetActive(bool(thing));
-    _thing = thing;
+    _shown = thing;
+    _thing = thing ? thing->GetComponent<Collider>() : nullptr;
     if (isNew)
     {
         _place.Begin(GetComponent<RectTransform>());
-        _icon->SetSprite(thing->GetComponent<ManualDoorOpener>() ? "door" : "hand"); // as when the dot is on it
+        const bool isDoor = bool(thing->GetComponent<ManualDoorOpener>());
+        _icon->SetSprite(!_thing ? "people" : isDoor ? "door" : "hand"); // as when the dot is on it
         _rows.Show(thing->GetGameObject(), _row, GetTransform());
     }
     if (!thing)
@@ -30,6 +32,7 @@ void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Came
 
 void KeySign::OnDisable()
 {
+    _shown = nullptr;
     _thing = nullptr;
     _place.End();
     _rows.Hide();

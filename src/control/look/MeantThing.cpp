@@ -130,7 +130,7 @@ Ref<Collider> MeantThing::FindWorkAtDot()
 Ref<Collider> MeantThing::FindUsableAtDot()
 {
     const Ref<Collider>& aimed = _view.aimed;
-    if (!aimed || !Game::OffersItself(aimed->GetGameObject()) || GreetsBefore(*aimed))
+    if (!aimed || !Game::OffersItself(aimed->GetGameObject()) || Game::KeySight(Player()).GreetsBefore(*aimed))
         return {};
     if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindTreeBefore() : nullptr)
         return tree;
@@ -255,16 +255,11 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
 {
     constexpr float near = 5; // metres
     RaycastHit hit;
-    return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) || GreetsBefore(thing) ||
+    return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) ||
+           Game::KeySight(Player()).GreetsBefore(thing) ||
            (UsableThings::IsHouse(thing) &&
             Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
             IsForBlows(hit.collider));
-}
-
-// Whether it is a house, but he rather speaks to a neighbour there.
-bool MeantThing::GreetsBefore(const Collider& thing) const
-{
-    return UsableThings::IsHouse(thing) && Game::KeySight(Player()).FindNeighbour(thing.GetComponent<Collider>());
 }
 
 // Whoever holds a spade at a buried thing digs it up, wherever he looks.

@@ -48,7 +48,6 @@ private:
     bool IsStruckRather() const;
     bool IsInMidView() const;
     bool IsBesideHouse(const Collider& thing) const;
-    bool GreetsBefore(const Collider& thing) const;
     bool IsLootAtFeet() const;
     bool StandsBefore() const;
     bool IsTaskBeforeDot() const;

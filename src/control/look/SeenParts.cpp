@@ -27,11 +27,14 @@ std::vector<Ref<Renderer>> SeenParts(const Component& thing)
     return parts;
 }
 
-Bounds SeenBounds(const Collider& thing)
+Bounds SeenBounds(const Component& thing)
 {
-    const std::vector<Ref<Renderer>> parts = thing.IsTrigger() ? SeenParts(thing) : std::vector<Ref<Renderer>>();
+    const auto body = thing.GetComponent<Collider>();
+    if (body && !body->IsTrigger())
+        return body->GetBounds();
+    const std::vector<Ref<Renderer>> parts = SeenParts(thing);
     if (parts.empty())
-        return thing.GetBounds();
+        return body ? body->GetBounds() : Bounds{thing.GetTransform().Position(), {}};
     Bounds all = parts.front()->GetBounds();
     for (const Ref<Renderer>& part : parts)
         all.Encapsulate(part->GetBounds());

@@ -2,6 +2,7 @@
 
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "engine/time/Time.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game
@@ -15,8 +16,20 @@ bool Remark::IsOfNothing() const
     return std::ranges::count(nothing, _why) != 0 && !IsAdvice();
 }
 
+bool Remark::IsOfPerson() const
+{
+    return _why == LocalizationKeyID::Why_Neighbour;
+}
+
+bool Remark::HasJustTold() const
+{
+    constexpr double moment = 60; // seconds
+    return Time::Now() - _toldAt < moment;
+}
+
 void Remark::Tell() const
 {
+    _toldAt = Time::Now();
     Core::Model<Models::SpesialMessagesModel>()->RefuseAbout(_name, _icon, _why, _help);
 }
 

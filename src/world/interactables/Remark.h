@@ -16,6 +16,8 @@ public:
     bool IsLast() const { return _isLast; }  // he means anything else first, as bushes stand everywhere
     bool IsAdvice() const { return _help != LocalizationKeyID{}; } // it tells more than that there is nothing
     bool IsOfNothing() const;                                      // it tells only that there is nothing to take or do
+    bool IsOfPerson() const;                                       // who says hello
+    bool HasJustTold() const;                                      // so he means something else now
     LocalizationKeyID ThingName() const { return _name; }
     void Tell() const;
     void OnEnable() override { _all.emplace_back(*this); }
@@ -30,5 +32,6 @@ private:
     LocalizationKeyID _why{}, _help{};
     float _radius = 0.3f;
     bool _isLast = false;
+    mutable double _toldAt = -1000; // seconds, in the game's time
 };
 } // namespace Game

@@ -520,6 +520,40 @@ TEST_F(CursorTest, TheKeyGoesToWhatThePictureShowsBeforeItTellsOfSceneryUnlessTh
         }
 }
 
+TEST_F(CursorTest, WhoeverFacesANeighbourGreetsHimBeforeHeUsesWhatStandsAside)
+{
+    const struct
+    {
+        const char* thing;
+        float aside;
+        bool greets;
+    } cases[] = {
+        {R"("template": "CampFire")", 75, true},
+        {R"("template": "ChestBasic")", -50, true},
+        {R"("template": "CampFire")", 15, false},
+        {R"("template": "CampFire", "TokenTarget": {})", -50, false},
+    };
+    for (const auto& [kind, aside, greets] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << kind << " " << aside);
+        const auto things =
+            AddObjects(R"([{"template": "TreeMan", "position": [0.5, 0, 2.5]}, {)" + std::string(kind) + "}]");
+        things[1]->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.8f));
+        application.Run(6); // until he may be told the same again
+        const Ref<KeySign> sign = Shown<DotCrosshairView>()->Sign();
+        EXPECT_EQ(sign->IsActiveAndEnabled() && !sign->Thing(), greets) << "his sign";
+        Tap(Key::E);
+        EXPECT_EQ(refusals.Last(), greets ? "A friendly hello" : "");
+        if (greets)
+            Tap(Key::E);
+        application.Run(1);
+        EXPECT_TRUE(Find<ViewsStateModel>()->WindowOrPopupOpened());
+        ViewsSystem::Instance()->HideAll();
+        for (const auto& thing : things)
+            DestroyNow(thing);
+    }
+}
+
 TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
 {
     RefusalReader refusals;

@@ -149,6 +149,9 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
     constexpr const char* marked = R"("template": "Tools", "position": [0, 0, 1], "TokenTarget": {"enabled": true})";
     constexpr const char* hall =
         R"("template": "TownHall", "position": [0, 0, 5.5], "HouseBuilding": {"data": {"level": 1}})";
+    constexpr const char* porch =
+        R"("template": "TownHall", "position": [5.2, 0, -3], "rotation": [0, -60, 0], "HouseBuilding": {"data": {"level": 1}},
+            "children": [{"name": "1/Yard/Neighbour", "active": false}])";
     struct
     {
         const char *first, *second;
@@ -176,18 +179,21 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          Words::Why_NightFire},
         {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "WatchFire", "position": [-1.1, 0, 2.2])",
          Words::None},
-        {R"("template": "Tools", "position": [0, 0, 7])",
-         R"("template": "Fisher", "position": [-0.9, 0, -0.4], "NavMeshAgent": {})", Words::Why_Neighbour},
-        {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
-         R"("template": "Fisher", "position": [0.8, 0, -0.5], "NavMeshAgent": {})", Words::None},
-        {site, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::Why_Neighbour},
-        {site, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::Why_Neighbour},
-        {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
-        {hall, R"("template": "Fisher", "position": [-1, 0, 0.5], "NavMeshAgent": {})", Words::None},
-        {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2], "NavMeshAgent": {})", Words::None},
+        {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [-0.9, 0, -0.4])",
+         Words::Why_Neighbour},
+        {R"("template": "CampFire", "position": [0.3, 0, 4.5])", R"("template": "Fisher", "position": [0.8, 0, -0.5])",
+         Words::None},
+        {site, R"("template": "Fisher", "position": [0.1, 0, 2.2])", Words::Why_Neighbour},
+        {site, R"("template": "Fisher", "position": [-1, 0, 0.5])", Words::Why_Neighbour},
+        {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2])", Words::None},
+        {hall, R"("template": "Fisher", "position": [-1, 0, 0.5])", Words::None},
+        {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2])", Words::None},
         {boat, R"("template": "CampFire", "position": [0.5, 0, -2.2])", Words::Why_Behind},
         {boat, R"("position": [0, 0, 40])", Words::Why_Boat},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
+        {porch, R"("position": [0, 0, 40])", Words::Why_AtSide},
+        {R"("template": "ChestBasic", "position": [2.4, 0, 5])",
+         R"("position": [-0.5, 0, 3.5], "Remark": {"_why": "Why_Hut", "_radius": 0.6})", Words::Why_Hut},
         {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
     };
