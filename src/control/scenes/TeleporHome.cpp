@@ -167,16 +167,17 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player as soon as he has read the news of what he came for and no foe is about, or never: a little later the
-// window would come in the middle of something else. So nobody is asked who has gone on his way or gathered anything
-// since, has been home or has begun a new life. A player who has left a dungeon by then is asked on the island; one who
-// has ended the game, in the next one.
+// Asks the player as soon as he has read the news of what he came for, his hands are free and nobody is after him. What
+// lies about the find and foes that haven't noticed him only put it off for a while. Nobody is asked who has gone on
+// his way or gathered anything else since, has been home or has begun a new life. A player who has left a dungeon by
+// then is asked on the island; one who has ended the game, in the next one.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
     void Enable() override
     {
         SetProcessing(true);
+        Listen(_playerScenesModel->OnEnvironmentChange, &TeleporHomeController::Stop);
         Listen(_playerScenesModel->OnEnvironmentLoaded, &TeleporHomeController::AskIfOwed);
         Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup);
         Listen(_playerDeathModel->OnRevival, &TeleporHomeController::Forget);
@@ -209,25 +210,25 @@ private:
     }
     Routine ShowSoon()
     {
-        constexpr double patience = 12, toLoot = 30; // seconds
-        const double begin = Time::Now();
+        constexpr double aWhile = 20; // seconds
         co_await Seconds(_teleporHomeModel->ShowDelay());
         const Vector3 arrival = _player->GetTransform().Position();
-        while (!IsFree() && !HasGoneOn(arrival) && Time::Now() - begin < (IsLootNear() ? toLoot : patience))
+        double calmSince = Time::Now();
+        while (!HasGoneOn(arrival) && !IsFree(Time::Now() - calmSince > aWhile))
         {
-            _isDue = _isDue || IsAtPeace();
+            _isDue = !IsHeldUp(false);
+            if (IsHeldUp(true))
+                calmSince = Time::Now();
             co_await Seconds(0.1f);
         }
         _isDue = false;
-        if (HasGoneOn(arrival) || !IsFree())
-            LetGo();
+        if (HasGoneOn(arrival))
+            _teleporHomeModel->SetOwed(false);
         else if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
     void Process() override
     {
-        if (!_teleporHomeModel->IsOwed())
-            _earnedAt = Time::Now();
         if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading())
             return;
         if (IsBusy())
@@ -243,31 +244,20 @@ private:
         Stop();
         _teleporHomeModel->SetOwed(false);
     }
-    // Whoever does something else in a dungeon is still asked when he comes out of it.
-    void LetGo()
+    // By the news, or by a foe that is after him. Until it has been calm for a while, also by loot and by other foes,
+    // as he may be running at them.
+    bool IsHeldUp(bool isLongCalm) const
     {
-        if (_playerScenesModel->PlayerIsOnMainLocation())
-            _teleporHomeModel->SetOwed(false);
+        constexpr float near = 22; // metres
+        const auto isFoe = isLongCalm ? IsHunting : Threatens;
+        const auto holdsUp = [&](const Ref<Models::EnemyHealthModel>& foe)
+        {
+            return Math::Distance(foe->GetTransform().Position(), _player->GetTransform().Position()) < near &&
+                   isFoe(*foe, *_player->GetComponent<Target>());
+        };
+        return _viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) || (!isLongCalm && IsLootNear()) ||
+               std::ranges::any_of(Models::EnemyHealthModel::All(), holdsUp);
     }
-    bool IsAtPeace() const
-    {
-        return !_viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) && !IsLootNear() && !IsFoeInSight() &&
-               !IsAnEnemyNear(_player->GetTransform().Position()) && !IsAnyoneToFight(_player->GetTransform());
-    }
-    // He may be running at a wolf that has its mark.
-    bool IsFoeInSight() const
-    {
-        constexpr float seen = 22; // metres
-        const Vector3 place = _player->GetTransform().Position();
-        return std::ranges::any_of(
-            Models::EnemyHealthModel::All(),
-            [&](const Ref<Models::EnemyHealthModel>& foe)
-            {
-                return Math::Distance(foe->GetTransform().Position(), place) < seen &&
-                       Threatens(*foe, *_player->GetComponent<Target>());
-            });
-    }
-    // Nobody leaves what lies about the find.
     bool IsLootNear() const
     {
         constexpr float near = 18, allRound = 180; // metres, degrees; across a hall
@@ -278,10 +268,10 @@ private:
             UsableThings(isLoot).FindAhead(player, AimRay(player), near, allRound, Layers::MaskOf({"Default"})));
     }
     // Between two blows he isn't free yet.
-    bool IsFree() const
+    bool IsFree(bool isLongCalm) const
     {
         constexpr float rest = 1.5f; // seconds
-        return Time::Now() - _busyAt > rest && IsAtPeace();
+        return Time::Now() - _busyAt > rest && !IsHeldUp(isLongCalm);
     }
     // Only on the island: in a dungeon he may have to pass other rooms first.
     bool HasGoneOn(const Vector3& arrival) const
@@ -291,14 +281,11 @@ private:
         return _playerScenesModel->PlayerIsOnMainLocation() &&
                Math::Distance(_player->GetTransform().Position(), place) > far;
     }
-    // Whoever fells, mines or loots has gone on, too.
+    // Whoever fells or mines has gone on, too. In a dungeon he is still asked.
     void OnGathered(const MessageInventoryGatheredData&)
     {
-        constexpr double loot = 30; // seconds in which he takes what lies about the find
-        if (!_teleporHomeModel->IsOwed() || (!_isDue && Time::Now() - _earnedAt < loot))
-            return;
-        Stop();
-        LetGo();
+        if (_isDue && _playerScenesModel->PlayerIsOnMainLocation())
+            Forget();
     }
     // A window that opened now would take what he does out of his hands.
     bool IsBusy() const
@@ -324,10 +311,9 @@ private:
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ActionsLogModel> _actionsLogModel;
     int corIndex = -1;
-    bool _isDue = false;     // he is asked as soon as his hands are free
+    bool _isDue = false;     // only his hands hold it up
     double _nextLook = 0;    // for whether the player is home
     double _busyAt = -100;   // when he last was
-    double _earnedAt = 0;    // when he was promised the way home
     Ref<Views::IView> _view; // or none
 };
 REGISTER_TYPE(TeleporHomeController)

@@ -579,7 +579,8 @@ TEST_F(DungeonTest, WhoeverDoesSomethingElseIsNotOfferedTheWayHome)
     application.Run(13);
     Release(Key::Space);
     application.Run(5);
-    EXPECT_FALSE(popup()) << "long after the find";
+    ASSERT_TRUE(popup()) << "he has stayed by the find";
+    Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
     Find<TeleporHomeModel>()->ShowPopup();
     application.Run(1);
     gather(); // what lies beside the find
@@ -607,6 +608,29 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedOnceTheLootAboutTheFindIsTaken)
     DestroyNow(chest);
     application.Run(2);
     EXPECT_TRUE(popup());
+}
+
+TEST_F(DungeonTest, OnlyAFoeThatIsAfterThePlayerHoldsUpTheWayHomeForLong)
+{
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    const Vector3 place = *Navigation::Current().SamplePosition({58, 3, -25}, 8);
+    player->SetPosition(place);
+    const auto objects = AddObjects(R"([{"template": "ChestBasic"}, {"template": "zombie_base"}])");
+    const Ref<GameObject> chest = objects[0], zombie = objects[1];
+    chest->GetTransform().SetPosition(place + Vector3(0, 0, 4));
+    zombie->GetTransform().SetPosition(*Navigation::Current().SamplePosition(place + Vector3(3, 0, 0), 3));
+    Find<TeleporHomeModel>()->ShowPopup();
+    for (int second = 0; second < 40; ++second)
+    {
+        application.Run(1);
+        Find<PlayerHealthModel>()->RefillHealth();
+        ASSERT_FALSE(popup()) << "in the fight, after " << second;
+    }
+    DestroyNow(zombie);
+    application.Run(10);
+    EXPECT_FALSE(popup()) << "he may still open the chest";
+    application.Run(15);
+    EXPECT_TRUE(popup()) << "he leaves it";
 }
 
 TEST_F(DungeonTest, AGameThatOwesTheWayHomeBeginsWithoutAFault)
@@ -647,6 +671,21 @@ TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHas
         if (!passesHome)
             Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
     }
+}
+
+TEST_F(DungeonTest, WhoeverLeavesWithBusyHandsIsOfferedTheWayHomeOnTheIsland)
+{
+    GoTo(EnvironmentSceneID::Church);
+    Find<TeleporHomeModel>()->ShowPopup();
+    Press(Key::Space);
+    application.Run(3);
+    scenes->TransitionToEnvironment(
+        EnvironmentSceneID::MainIsland,
+        Assets::Current().Find<Game::Providers::EnvironmentTransition>("Places/Mine door"));
+    WaitUntilLoaded();
+    Release(Key::Space);
+    application.Run(30);
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig));
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
