@@ -29,14 +29,16 @@ class HintReader : public Object
 {
 public:
     HintReader() { Core::Model<Game::Models::SpesialMessagesModel>()->OnRecivedItem.Add(this, &HintReader::Read); }
-    // What the last one said since this was asked, or nothing.
-    std::string Last() { return std::exchange(_text, ""); }
+    // What they have said since this or the last one was asked for.
+    std::vector<std::string> All() { return std::exchange(_texts, {}); }
+    // What the last one said since then, or nothing.
+    std::string Last() { return _texts.empty() ? "" : All().back(); }
 
 private:
     void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card)
     {
-        _text = card->UpperText + ": " + card->BottomText;
+        _texts.push_back(card->UpperText + ": " + card->BottomText);
     }
 
-    std::string _text;
+    std::vector<std::string> _texts;
 };

@@ -33,6 +33,18 @@ bool AreClothes(const ItemData& item)
     return item.IsHasProperty(ItemProperty::Name::EquipmentCategory);
 }
 
+bool IsWeapon(const ItemData& item)
+{
+    const ItemProperty::Value* const value = item.GetProperty(ItemProperty::Name::ItemCategory);
+    return value && value->ItemCategoryID == ItemCategoryID::Weapon;
+}
+
+bool AreWeaponsAlike(const ItemData& one, const ItemData& other)
+{
+    return IsWeapon(one) && IsWeapon(other) &&
+           one.IsHasProperty(ItemProperty::Name::IsAiming) == other.IsHasProperty(ItemProperty::Name::IsAiming);
+}
+
 // What helps the player with clothes that he has just got, or None if he wears something as good.
 LocalizationKeyID AdviceAboutClothes(const ItemData& item)
 {
@@ -57,11 +69,6 @@ LocalizationKeyID AdviceAboutTool(const ItemData& item)
             hotBar.Cells(), [&](const auto& cell)
             { return cell->IsHasItem() && !cell->Item()->IsBroken() && isAsGood(*cell->Item()->ItemData); });
     };
-    const auto category = [](const ItemData& one)
-    {
-        const ItemProperty::Value* const value = one.GetProperty(Name::ItemCategory);
-        return value ? value->ItemCategoryID : ItemCategoryID{};
-    };
     for (const char* const mining : {Name::MiningWood, Name::MiningStone})
         if (const int own = PowerOf(item, mining);
             own > 0 && !has([&](const ItemData& other) { return PowerOf(other, mining) >= own; }))
@@ -69,13 +76,9 @@ LocalizationKeyID AdviceAboutTool(const ItemData& item)
                                                                                           : Text_InBag;
     if (item.IsHasProperty(Name::MiningWood) || item.IsHasProperty(Name::MiningStone))
         return None;
-    if (category(item) != ItemCategoryID::Weapon) // a shovel, a shield, a furnace
+    if (!IsWeapon(item)) // a shovel, a shield, a furnace
         return has([&](const ItemData& other) { return other.Id == item.Id; }) ? None : Text_InBag;
-    const auto isAlike = [&](const ItemData& other)
-    {
-        return category(other) == ItemCategoryID::Weapon &&
-               other.IsHasProperty(Name::IsAiming) == item.IsHasProperty(Name::IsAiming);
-    };
+    const auto isAlike = [&](const ItemData& other) { return AreWeaponsAlike(item, other); };
     const auto isAsGood = [&](const ItemData& other)
     { return isAlike(other) && PowerOf(other, Name::Damage) >= PowerOf(item, Name::Damage); };
     return has(isAsGood) ? None : has(isAlike) ? Text_InBagBetter : Text_InBag;
@@ -95,6 +98,20 @@ LocalizationKeyID AdviceAbout(const ItemData& item)
         return AdviceAboutClothes(item);
     const bool isForBar = item.IsForHand() || item.IsHasProperty(ItemProperty::Name::IsPlaceable);
     return isForBar ? AdviceAboutTool(item) : LocalizationKeyID::None;
+}
+
+// The strongest weapon of the same kind that waits in the bag, or else the item itself.
+const ItemData& BestLike(const ItemData& item)
+{
+    Ref<const ItemData> best(item);
+    for (const auto& cell : Core::Model<InventoryModel>()->ItemsContainer().Cells())
+        if (cell->IsHasItem() && !cell->Item()->IsBroken())
+            if (const ItemData& other = *cell->Item()->ItemData;
+                AreWeaponsAlike(item, other) &&
+                PowerOf(other, ItemProperty::Name::Damage) > PowerOf(*best, ItemProperty::Name::Damage) &&
+                IsOnlyInBag(other))
+                best = Ref(other);
+    return *best;
 }
 } // namespace
 
@@ -181,11 +198,12 @@ std::array<Ref<ItemsContainer>, 2> InventoryOperationsModel::PlacesFor(const Ite
     return places;
 }
 
-void InventoryOperationsModel::TellIfInBag(const ItemData& item)
+void InventoryOperationsModel::TellIfInBag(const ItemData& taken)
 {
-    const LocalizationKeyID advice = AdviceAbout(item);
+    const LocalizationKeyID advice = AdviceAbout(taken);
     if (advice == LocalizationKeyID::None)
         return;
+    const ItemData& item = BestLike(taken);
     const auto texts = Core::Model<LocalizationModel>();
     Core::Model<SpesialMessagesModel>()->Hint(
         item.Icon, texts->GetString(item.DisplayNameKeyID), texts->GetString(advice),
@@ -200,9 +218,12 @@ void InventoryOperationsModel::TellBestInBag(std::vector<Ref<const ItemData>> it
     std::erase_if(
         items, [](const Ref<const ItemData>& item)
         { return AreClothes(*item) || AdviceAbout(*item) == LocalizationKeyID::None; });
+    const auto guns = std::ranges::partition(
+        items, [](const Ref<const ItemData>& item) { return !item->IsHasProperty(ItemProperty::Name::IsAiming); });
     const auto damage = [](const Ref<const ItemData>& item) { return PowerOf(*item, ItemProperty::Name::Damage); };
-    if (const auto best = std::ranges::max_element(items, {}, damage); best != items.end())
-        TellIfInBag(**best);
+    for (const auto& kind : {std::ranges::subrange(items.begin(), guns.begin()), guns})
+        if (const auto best = std::ranges::max_element(kind, {}, damage); best != kind.end())
+            TellIfInBag(**best);
 }
 
 void InventoryOperationsModel::TellIfCounted(const ItemData& item, int taken)

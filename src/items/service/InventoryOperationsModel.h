@@ -93,9 +93,10 @@ public:
     // Where an item looks for room with the player: tools and weapons first in the hot bar, all else in the bag.
     static std::array<Ref<ItemsContainer>, 2> PlacesFor(const ItemData& item, bool isHotBarFirst = false);
     // Says where a tool, a weapon or clothes are that the player has just got, unless he sees them in the hot bar, or
-    // holds or wears something as good.
-    static void TellIfInBag(const ItemData& item);
-    static void TellBestInBag(std::vector<Ref<const ItemData>> items); // all new clothes, but only the strongest weapon
+    // holds or wears something as good. If a better weapon of its kind is in the bag, it names that one.
+    static void TellIfInBag(const ItemData& taken);
+    // The same about many things: all clothes, but only the strongest weapon to strike with and to aim with.
+    static void TellBestInBag(std::vector<Ref<const ItemData>> items);
     // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many.
     static void TellIfCounted(const ItemData& item, int taken);
 

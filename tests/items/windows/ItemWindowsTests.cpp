@@ -488,18 +488,22 @@ TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
 }
 
-TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponThatWentIntoTheBag)
+TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponsThatWentIntoTheBag)
 {
     HintReader hints;
     hotBar->SetItem(1, Make("weapon_knife_stone"));
     Fill(*hotBar);
-    LootObject& loot = MakeLoot(R"({"_countOpenStart": 4})");
-    for (const char* const weapon : {"weapon_spear_stone", "weapon_sword_rusted", "weapon_mace_bone", "tool_hook"})
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 5})");
+    for (const char* const weapon :
+         {"weapon_spear_stone", "weapon_bow_hunting", "weapon_sword_rusted", "weapon_mace_bone", "tool_hook"})
         loot.ItemsContainer().AddCell(Make(weapon));
     loot.ItemsContainer().OnLoad();
     Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
     application.Run(0.5);
-    EXPECT_EQ(hints.Last(), "Rusty sword: Better than those in the bottom bar. Swap it in from your inventory.");
+    EXPECT_THAT(
+        hints.All(), testing::ElementsAre(
+                         "Rusty sword: Better than those in the bottom bar. Swap it in from your inventory.",
+                         "Hunting bow: It's in your inventory. Put it in the bottom bar."));
 }
 
 TEST_F(ItemWindows, WhoeverTakesAllReadsOfClothesThatHeCouldWear)

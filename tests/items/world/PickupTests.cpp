@@ -329,6 +329,20 @@ TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
         EXPECT_TRUE(take(name)) << name;
 }
 
+TEST_F(PickupTest, WhoeverGetsAWeaponIsToldOfTheBestInHisBag)
+{
+    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
+    hotBar.SetItem(1, Make("weapon_knife_stone", 1));
+    while (const Ref<CellModel> free = hotBar.GetEmptyCell())
+        free->SetItem(Make("food_apple", 1));
+    const auto broken = Make("weapon_sword_saber", 1);
+    broken->GetProperty(ItemProperty::Name::Durability)->Float.Current = 0;
+    for (const auto& item : {Make("weapon_spear_stone", 1), Make("weapon_bow_hunting", 1), broken})
+        Find<InventoryModel>()->ItemsContainer().GetEmptyCell()->SetItem(item);
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_spear_wooden", 1);
+    EXPECT_EQ(Hint(), "Stone spear: Better than those in the bottom bar. Swap it in from your inventory.");
+}
+
 TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
 {
     FillTheContainers();
