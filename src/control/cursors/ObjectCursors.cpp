@@ -49,7 +49,8 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
     void Show() override
     {
         Listen(View()->OnInteract, &MineableCursorViewController::TellTool);
-        const Sundrift::ToolPurpose purpose = Find<Sundrift::MineableObject>()->RequiredToolPurpose();
+        const auto mineable = Find<Sundrift::MineableObject>();
+        const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
         View()->SetActiveHookMiniIcon(purpose != Sundrift::ToolPurpose::Dig);
         if (purpose == Sundrift::ToolPurpose::CutWood)
             View()->SetSecondMiniIconAsAxe();
@@ -57,10 +58,7 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
             View()->SetSecondMiniIconAsPick();
         else
             View()->SetSecondMiniIconAsShovel();
-        View()->SetText(_localizationModel->GetString(
-            purpose == Sundrift::ToolPurpose::CutWood      ? LocalizationKeyID::Why_Wood
-            : purpose == Sundrift::ToolPurpose::BreakRocks ? LocalizationKeyID::Why_Stone
-                                                           : LocalizationKeyID::Why_Dig));
+        View()->SetText(_localizationModel->GetString(mineable->ToolHint()));
     }
     void TellTool() // only blows work at it, so the key does nothing else
     {

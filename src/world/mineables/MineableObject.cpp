@@ -88,13 +88,27 @@ void MineableObject::DecreaseAllAmount(float amount)
 
 void MineableObject::TellTool() const
 {
+    const bool isDug = _toolPurpose == ToolPurpose::Dig;
+    const char* const icon = isDug                                  ? "tool_shovel"
+                             : _toolPurpose == ToolPurpose::CutWood ? "tool_hatchet"
+                                                                    : "tool_pickaxe";
+    const auto source = isDug ? LocalizationKeyID::tool_shovel_tooltip : LocalizationKeyID::Why_Wood_Help;
+    Game::TellAbout(*this, icon, NeededTool(), Remedy(_toolPurpose, source));
+}
+
+LocalizationKeyID MineableObject::ToolHint() const
+{
     using enum LocalizationKeyID;
-    if (_toolPurpose == ToolPurpose::CutWood)
-        Game::TellAbout(*this, "tool_hatchet", Why_Wood, Remedy(_toolPurpose, Why_Wood_Help));
-    else if (_toolPurpose == ToolPurpose::BreakRocks)
-        Game::TellAbout(*this, "tool_pickaxe", Why_Stone, Remedy(_toolPurpose, Why_Wood_Help));
-    else
-        Game::TellAbout(*this, "tool_shovel", Why_Dig, Remedy(_toolPurpose, tool_shovel_tooltip));
+    const LocalizationKeyID remedy = Remedy(_toolPurpose, None);
+    return remedy == Why_ToolInBar_Help ? Text_ToolInBar : remedy == Why_ToolInBag_Help ? Text_ToolInBag : NeededTool();
+}
+
+LocalizationKeyID MineableObject::NeededTool() const
+{
+    using enum LocalizationKeyID;
+    return _toolPurpose == ToolPurpose::CutWood      ? Why_Wood
+           : _toolPurpose == ToolPurpose::BreakRocks ? Why_Stone
+                                                     : Why_Dig;
 }
 
 void MineableObject::OfferMoreSpace() const

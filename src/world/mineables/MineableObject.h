@@ -1,6 +1,7 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
+#include "core/ids/Ids.h"
 #include "core/player/HubValues.h"
 #include "core/pools/Cachepool.h"
 #include "engine/scene/SceneEvent.h"
@@ -28,6 +29,8 @@ public:
 
     // Tells a player who works at it in vain which tool it needs, and where he has one.
     void TellTool() const;
+    // The same in a few words, for a player who only looks at it.
+    LocalizationKeyID ToolHint() const;
     // Offers a larger bag to a player whose bag is full. Blows don't call this: items without room lie on the ground.
     void OfferMoreSpace() const;
 
@@ -46,6 +49,7 @@ protected:
 private:
     void DropItems(const std::string& name, int count);
     bool IsBonusToolEquipped() const;
+    LocalizationKeyID NeededTool() const;
 
     ToolPurpose _toolPurpose{};
     Ref<GameObject> _root;

@@ -750,7 +750,7 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     }
     hotBar->Equp(0);
     application.Run(0.1);
-    EXPECT_TRUE(Shown<MineableCursorView>());
+    EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Choose yours in the bottom bar"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
 }
