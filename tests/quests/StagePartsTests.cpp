@@ -515,15 +515,21 @@ TEST_F(StageParts, AMedallionThatIsFoundDuringTheFirstLessonsIsToldAtOnce)
     class Reader : public Object
     {
     public:
-        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { told.push_back(card->UpperText); }
+        void Read(const std::shared_ptr<RecivedItemMessageData>& card)
+        {
+            told.push_back(card->UpperText + ". " + card->BottomText);
+        }
         std::vector<std::string> told;
     } reader;
     AddQuests({});
     Find<PlayerScenesModel>()->EnvironmentLoaded();
     Find<SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
     Find<TutorialModel>()->SetIsComplete(false);
-    Find<MedallionsModel>()->SetCollected("pier");
-    EXPECT_THAT(reader.told, testing::ElementsAre("Received 1/12 medallions"));
+    for (const char* const place : {"pier", "tower", "cape", "summit"})
+        Find<MedallionsModel>()->SetCollected(place);
+    ASSERT_EQ(reader.told.size(), 4u);
+    EXPECT_EQ(reader.told[0], "Received 1/12 medallions. Every fourth one raises a monument.");
+    EXPECT_EQ(reader.told[3], "Received 4/12 medallions. A monument has risen");
 }
 
 TEST_F(StageParts, AnEventFiresATriggerAtOnceOrAfterItsTimeline)

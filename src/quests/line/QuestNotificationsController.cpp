@@ -313,11 +313,17 @@ private:
     {
         if (!Core::Model<TutorialModel>()->IsComplete() || Core::Model<ShelterAttackModeModel>()->AttackModeActive())
             return Core::Model<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
-                Core::Model<MedallionsModel>()->Icon(), MedallionCount(), TextOf(LocalizationKeyID::Text_Medallions)));
+                Core::Model<MedallionsModel>()->Icon(), MedallionCount(), MedallionUse()));
         Core::Model<NotificationsModel>()->SendNotification(
             {*this, &Self::MedallionText, Core::Model<MedallionsModel>()->Icon()}, true);
     }
-    std::string MedallionText() { return MedallionCount() + ". " + TextOf(LocalizationKeyID::Text_Medallions); }
+    std::string MedallionText() { return MedallionCount() + ". " + MedallionUse(); }
+    static std::string MedallionUse()
+    {
+        constexpr int each = 4;
+        const bool isEnough = Core::Model<MedallionsModel>()->Collected() % each == 0;
+        return TextOf(isEnough ? LocalizationKeyID::Text_Monument : LocalizationKeyID::Text_Medallions);
+    }
     static std::string MedallionCount()
     {
         const auto medallions = Core::Model<MedallionsModel>();

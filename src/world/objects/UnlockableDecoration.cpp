@@ -1,18 +1,24 @@
+#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "story/quests/MedallionsModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "world/interactables/ClosedThing.h"
+#include "world/markers/SideTask.h"
+#include "world/markers/TokenTarget.h"
 
 namespace Game
 {
+using Models::LocalizationModel;
 using Models::MedallionsModel;
 using Models::PlayerScenesModel;
 
-// Shows a decoration of its scene once the player has found enough medallions.
-class UnlockableDecoration : public Component
+// Shows a decoration of its scene once the player has found enough medallions. A marker then leads him there.
+class UnlockableDecoration : public Component, public ISideTask
 {
 public:
     void Awake() override { _view->SetActive(false); }
@@ -25,6 +31,11 @@ public:
     std::string CountText() const
     {
         return Text::Format("{0}/{1}", Core::Model<MedallionsModel>()->Collected(), _medalionsNeeded);
+    }
+    bool IsAside() const override { return true; }
+    std::string Words() const override
+    {
+        return Core::Model<LocalizationModel>()->GetString(LocalizationKeyID::Text_Monument);
     }
     void Describe(Fields& fields) override
     {
@@ -47,11 +58,26 @@ private:
         _view->SetActive(isUnlocked);
         if (_sign)
             _sign->SetActive(!isUnlocked);
+        if (!_mark && Core::Model<MedallionsModel>()->IsMonumentNew(_medalionsNeeded))
+            StartRoutine(LeadThere());
+    }
+    Routine LeadThere()
+    {
+        constexpr int looks = 28;  // of the marker
+        constexpr float near = 12; // metres
+        _mark = Ref(_view->AddComponent<TokenTarget>());
+        _mark->SetLooks(looks);
+        const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
+        while (Math::Distance(player.Position(), GetTransform().Position()) > near)
+            co_await Seconds(0.5f);
+        _mark->SetEnabled(false);
+        Core::Model<MedallionsModel>()->VisitMonument(_medalionsNeeded);
     }
 
     int _medalionsNeeded = 0;
     Ref<GameObject> _view;
     Ref<GameObject> _sign; // tells how many medallions are missing, or none
+    Ref<TokenTarget> _mark;
     bool environmentLoaded = false;
 };
 REGISTER_TYPE(UnlockableDecoration)
