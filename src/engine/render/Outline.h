@@ -8,7 +8,7 @@ class Outline : public Component
 public:
     // An index into the colours of Drawing.
     int color = 0;
-    bool isOnTop = false;   // also shows where something hides it
+    bool isOnTop = false;   // also shows where something other than the ground hides it
     bool showsBody = false; // and its tinted body, within the rim
 
     void OnEnable() override;

@@ -150,9 +150,10 @@ struct Instance
     Color color;                  // alpha below 1 = transparent
     float glow = 0;               // as in Material
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
-    bool isOutlineOnTop = false;  // also shows where something hides it
+    bool isOutlineOnTop = false;  // also shows where something other than the ground hides it
     bool showsBodyOnTop = false;  // tinted, within such an outline
     Surface surface = Surface::Solid;
+    bool isGround = false; // outlines end where they reach into it
     bool castsShadow = true;
     uint8_t layer = 0;
     float widestHole = 4;   // the largest radius of its holes, if it fades

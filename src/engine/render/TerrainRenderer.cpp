@@ -75,6 +75,7 @@ void TerrainRenderer::Show(Drawing& drawing, Render::World& world)
         instance.color = color;
         instance.castsShadow = CastsShadow();
         instance.surface = drawing.SurfaceOf(SharedMaterial());
+        instance.isGround = true;
     }
 }
 

@@ -76,8 +76,9 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     const Vector4& share = world.camera.viewport;
     const Vector2 size(float(width) * share.z, float(height) * share.w);
     const Vector2 pixel = 2.f / glm::max(size, Vector2(1));
-    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glViewport(int(float(width) * share.x), int(float(height) * share.y), int(size.x), int(size.y));
+    outlines.DrawGround(view, world, visible, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadows.Map());
     glActiveTexture(GL_TEXTURE0);

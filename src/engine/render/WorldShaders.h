@@ -261,6 +261,20 @@ uniform vec4 plainColor;
 out vec4 result;
 void main() { result = plainColor; })";
 
+// An outline. It leaves out what lies under the ground, whatever hides that in turn.
+inline const char* const outlineFragmentShader = R"(
+uniform vec4 plainColor;
+uniform vec2 moved; // pixels from where the thing is seen
+uniform sampler2D depths; // of the ground
+out vec4 result;
+void main()
+{
+    ivec2 place = clamp(ivec2(gl_FragCoord.xy - moved), ivec2(0), textureSize(depths, 0) - 1);
+    if (gl_FragCoord.z > texelFetch(depths, place, 0).r)
+        discard;
+    result = plainColor;
+})";
+
 // What is seen through a wall: its sides differ in brightness, so that it has a shape.
 inline const char* const bodyFragmentShader = R"(
 in vec3 worldPosition;

@@ -173,6 +173,29 @@ TEST_F(WindowPictures, AnOutlineOnTopAlsoShowsInFrontOfAnotherOutlinedThing)
     }
 }
 
+TEST_F(WindowPictures, AnOutlineOnTopEndsAtTheGroundEvenWhereAFigureHidesThat)
+{
+    const auto at = [](Vector3 position, Vector3 size)
+    { return glm::scale(glm::translate(Matrix4(1), position), size); };
+    _picture.world.instances = {
+        {.matrix = at({1.5f, 0, 3}, {3, 4, 1}), .color = {1, 0, 0, 1}, .glow = 1}, // hides the right half
+        {.mesh = MeshId::Cylinder, .matrix = at({0, -5, 7}, {9, 10, 1}), .color = {0, 0, 0, 1}, .isGround = true},
+        {.matrix = at({0, 0, 9}, {2, 4, 1}),
+         .color = {1, 1, 1, 1},
+         .glow = 1,
+         .outline = {0, 1, 0, 1},
+         .isOutlineOnTop = true,
+         .showsBodyOnTop = true}};
+    _window->Draw(_picture, _meshes);
+    const int left = 88, right = 111, above = 40, below = 60; // pixels
+    EXPECT_EQ(ColorAt(left, above), 'g');
+    EXPECT_EQ(ColorAt(right, above), 'g');
+    EXPECT_EQ(ColorAt(left, below), '-');
+    EXPECT_EQ(ColorAt(right, below), 'r');
+    EXPECT_EQ(ColorAt(95, 51), 'g') << "it is closed along the ground";
+    EXPECT_EQ(ColorAt(95, below), '-') << "its body";
+}
+
 TEST_F(WindowPictures, APreviewBehindAWallShowsItsBodyThere)
 {
     const auto at = [](Vector3 position, Vector3 size)

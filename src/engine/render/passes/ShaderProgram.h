@@ -14,7 +14,8 @@ inline constexpr const char* uniforms[] = {
     "moon",          "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
     "skyHorizon",    "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
     "time",          "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor",
-    "mirroredColor", "left",          "onSkin",     "across",      "trace",       "thinnest",       "axes"};
+    "mirroredColor", "left",          "onSkin",     "across",      "trace",       "thinnest",       "axes",
+    "moved"};
 
 // A uniform's index in that list. An unknown name doesn't compile.
 struct Uniform
