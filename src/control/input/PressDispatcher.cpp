@@ -195,7 +195,7 @@ bool PressDispatcher::IsEcho()
 
 bool PressDispatcher::IsForNearby()
 {
-    return _player->CanUseWeapon && IsNearbyMeant().value_or(false) && !IsFighting();
+    return _player->CanUseWeapon && IsNearbyMeant().value_or(false) && !IsFighting() && !IsAtVictim();
 }
 
 bool PressDispatcher::IsForSign()
@@ -214,9 +214,13 @@ bool PressDispatcher::IsBlow()
     return CanStrike() && (_player->CanUseWeapon || IsFighting());
 }
 
+// An archer flees through his door and shuts it, whoever follows.
 bool PressDispatcher::IsUse()
 {
-    return !OnUse.IsEmpty() && (!IsAtBesetDoor() || DoorAhead()->IsOpened()); // shutting it lets nobody in
+    const Ref<ManualDoorOpener> door = DoorAhead();
+    const bool isMeant = door ? !IsAtBesetDoor() || door->IsOpened() // shutting it lets nobody in
+                              : !IsToolInHand() || !IsFarFromDot();
+    return !OnUse.IsEmpty() && isMeant;
 }
 
 bool PressDispatcher::IsVainShot()
@@ -292,10 +296,17 @@ bool PressDispatcher::IsPlainlyMeant(const GameObject& thing) const
 
 bool PressDispatcher::IsToolInHand() const
 {
-    return _weapon->WeaponEquiped() && !_weapon->RangedWeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
+    return _weapon->WeaponEquiped() && !PlayerInput::Instance()->IsMobileInput();
 }
 
-// With a tool in hand, a click uses a thing only where the dot is on it, or on nothing else that counts.
+// Whether the dot is at somebody whom his weapon is for. Prey within reach of a blow is struck anyway.
+bool PressDispatcher::IsAtVictim() const
+{
+    return IsToolInHand() && (IsFoeAtDot() || (_weapon->RangedWeaponEquiped() && IsPreyAtDot()));
+}
+
+// With a tool in hand, a click uses a thing only where the dot is on it, or on nothing else that counts. Whoever holds
+// a bow or a gun rather means to shoot.
 bool PressDispatcher::IsFarFromDot() const
 {
     constexpr float widest = 30, atSide = 90; // degrees
@@ -308,10 +319,11 @@ bool PressDispatcher::IsFarFromDot() const
     if (!thing || thing->GetComponent<ItemPickup>() || (!look->ObjectIsInteractable() && !isHouse))
         return false;
     const Transform& player = _player->GetTransform();
-    if (IsToolInHand() && IsFoeAtDot())
+    if (IsAtVictim())
         return true;
     const bool isLarge = isHouse || thing->GetComponent<ManualDoorOpener>();
-    if (IsToolInHand() && (IsOtherAtDot(*thing) || IsAnyoneToFight(player) || (isLarge && IsWorkAhead(beside))))
+    if (IsToolInHand() && (_weapon->RangedWeaponEquiped() || IsOtherAtDot(*thing) || IsAnyoneToFight(player) ||
+                           (isLarge && IsWorkAhead(beside))))
         return !(isLarge ? IsRightAtDot(*thing) : IsAtDot(*thing));
     const bool isAtFeet = thing->GetComponent<LootObject>() && UsableThings::Distance(player, *thing) < atFeet;
     if (isAtFeet || !look->ObjectIsInteractable())

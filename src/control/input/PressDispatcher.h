@@ -44,7 +44,7 @@ public:
     Hook<bool()> ReachesCreature;                  // whether a blow would
     int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
     bool IsArmed();            // whether a press at somebody would strike or shoot him, not only tell why it can't
-    bool IsToolInHand() const; // or a weapon to strike with, and no fingers play
+    bool IsToolInHand() const; // or a weapon, and no fingers play
     bool WouldStrike();        // whether a click now would be a blow at what he looks at, and use nothing beside that
     double PressedAt() const { return _pressedAt; } // when the latest one began, unscaled
 
@@ -112,6 +112,7 @@ private:
     bool IsFighting();
     bool IsInDanger();
     bool IsAtCreature() const;
+    bool IsAtVictim() const;
     bool IsAtLoot() const;
     bool IsAtBesetDoor() const;
     Ref<GameObject> LookedAt() const;

@@ -97,6 +97,22 @@ bool Is(std::string_view state, const Component& creature)
     const auto found = tree ? tree->GetVariable<bool>(std::string(state)) : nullptr;
     return found && found->value;
 }
+
+bool IsAtDot(bool (*isMeant)(const Component&))
+{
+    constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
+    const Ref<Camera> camera = Camera::Main();
+    const auto isThere = [&](const Ref<EnemyHealthModel>& creature)
+    {
+        const Vector3 sight = camera->GetTransform().Forward();
+        const Vector3 way =
+            Math::Normalize(creature->GetTransform().Position() + breast - camera->GetTransform().Position());
+        return Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
+               std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && isMeant(*creature) &&
+               IsInSight(creature->GetTransform());
+    };
+    return camera && std::ranges::any_of(EnemyHealthModel::All(), isThere);
+}
 } // namespace
 
 bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
@@ -246,18 +262,12 @@ bool IsAnyoneToFight(const Transform& player)
 
 bool IsFoeAtDot()
 {
-    constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
-    const Ref<Camera> camera = Camera::Main();
-    const auto isThere = [&](const Ref<EnemyHealthModel>& enemy)
-    {
-        const Vector3 sight = camera->GetTransform().Forward();
-        const Vector3 way =
-            Math::Normalize(enemy->GetTransform().Position() + breast - camera->GetTransform().Position());
-        return !enemy->IsDead() && Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
-               std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && CanStrike(*enemy) &&
-               IsInSight(enemy->GetTransform());
-    };
-    return camera && std::ranges::any_of(EnemyHealthModel::All(), isThere);
+    return IsAtDot(IsFoe);
+}
+
+bool IsPreyAtDot()
+{
+    return IsAtDot(IsPrey);
 }
 
 bool IsCreatureAhead(const Transform& player)

@@ -55,6 +55,7 @@ bool IsSpent(const Component& creature);
 bool IsAnyoneToFight(const Transform& player);
 // Whether a foe stands where the middle of the view is, however far away.
 bool IsFoeAtDot();
+bool IsPreyAtDot();
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

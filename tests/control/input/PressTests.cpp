@@ -721,6 +721,42 @@ TEST_F(PressTest, AnArcherFleesThroughHisGateAndShutsItBeforeThoseWhoFollow)
         }
 }
 
+TEST_F(PressTest, AClickWithAGunUsesOnlyWhatTheDotIsOnWhileNoCreatureIsThere)
+{
+    const struct
+    {
+        const char* name;
+        float aside;          // metres from the thing to the middle of the view
+        const char* creature; // or none
+        const char* done;
+    } cases[] = {
+        {"at the thing", 0, "[]", "use "},
+        {"past it", 1.3f, "[]", ""},
+        {"at a wolf", 0, R"([{"template": "animal_wolf", "position": [0, 0, 14]}])", ""},
+        {"at a rabbit", 0, R"([{"template": "rabbit", "position": [0.3, 0, 14]}])", ""},
+        {"beside a rabbit", 0, R"([{"template": "rabbit", "position": [-8, 0, 10]}])", "use "}};
+    for (const char* const item : {"weapon_pistol_handmade", "weapon_bow_hunting"})
+        for (const char* const kind : {"CampFire", "items_box_wooden_small"})
+            for (const auto& [name, aside, creature, done] : cases)
+                for (const Hand hand : {Hand::Mouse, Hand::Finger})
+                {
+                    SCOPED_TRACE(testing::Message() << item << ", " << kind << ", " << name << ", hand " << int(hand));
+                    TakeInHand(item);
+                    const Ref<GameObject> thing = Add(R"({"template": ")" + std::string(kind) + "\"}");
+                    thing->GetTransform().Translate({aside, 0, 0});
+                    Surround(true, creature);
+                    application.Run(0.2);
+                    input->SetMobileInput(hand == Hand::Finger);
+                    EXPECT_EQ(Done(thing, [&] { Press(hand); }), hand == Hand::Finger ? "use " : done);
+                    input->SetMobileInput(false);
+                    if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
+                        Views::ViewsSystem::Instance()->Hide(window);
+                    Surround(false, "");
+                    DestroyNow(thing);
+                    application.Run(1);
+                }
+}
+
 TEST_F(PressTest, WhoeverAimsAtHisGateDoesNotOpenItForThoseWhoAreStillOnTheirWay)
 {
     for (const char* const enemy :

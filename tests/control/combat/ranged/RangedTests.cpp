@@ -691,7 +691,7 @@ TEST_F(RangedTest, WhoeverHasACreatureInTheMiddleOfTheViewShootsAcrossHisOwnThin
             wolf->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
             wolf->GetTransform().SetPosition({0, 0, distance});
             application.Run(0.2);
-            EXPECT_FALSE(player->CanUseWeapon) << "a click would use it";
+            EXPECT_TRUE(player->RaycastData.Value()) << "he could use it";
             const auto health = wolf->GetComponent<IHealth>();
             Click(MouseButton::Right);
             for (int i = 0; i < 20; ++i)
