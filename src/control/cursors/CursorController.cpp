@@ -266,6 +266,12 @@ private:
     void Hide();
     void HideCursor(); // the dot stays
     void PlaceSigns();
+    // Whoever only walks past a tree or rock needs no tool for it, unless he strikes.
+    bool IsGlance() const
+    {
+        constexpr double moment = 0.7; // seconds
+        return Time::Now() - _seenAt < moment && _presses->PressCount() == _pressesBefore;
+    }
     bool IsFreeForOther() const;
     bool HasOtherSign()
     {
@@ -315,6 +321,8 @@ private:
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
     Ref<LastStep> _steps;
     Ref<GameObject> _target;
+    double _seenAt = 0;     // when he began to look at it, in the game's time
+    int _pressesBefore = 0; // as many presses had begun then
     ViewConfigID _cursor{};
     Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
@@ -353,15 +361,22 @@ void CursorController::Evaluate()
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     // The dead can't use anything: items that they took from their own tomb would be lost when they come back to life.
     const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
-    const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
+    const bool isSameTarget = target.Identity() == _target.Identity();
+    if (!isSameTarget)
+    {
+        _seenAt = Time::Now();
+        _pressesBefore = _presses->PressCount();
+    }
+    const ViewConfigID due = CursorFor(target, *_mineableObjectsModel);
+    const ViewConfigID cursor = due == ViewConfigID::MineableCursor && IsGlance() ? ViewConfigID::None : due;
     // Another object gets a new cursor, even of the same kind, as cursors read their target when they are shown.
-    const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();
+    const bool isSame = cursor == _cursor && isSameTarget;
     _target = target;
     if (_cursorView && isSame)
         return;
     HideCursor();
     _cursor = cursor;
-    _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
+    _playerEventHandler->IsUseKeyFree = due == ViewConfigID::None;
     if (!_dot)
         _dot = _viewsSystem->Show<DotCrosshairView>(ViewConfigID::DotCrosshair);
     if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)

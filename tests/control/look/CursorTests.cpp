@@ -736,6 +736,7 @@ TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)
 TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
 {
     LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
+    application.Run(1);
     EXPECT_FALSE(Shown<MineableCursorView>());
     Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
     application.Run(0.1);
@@ -753,6 +754,24 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Choose yours in the bottom bar"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
+}
+
+TEST_F(CursorTest, ATreeTellsItsToolToWhoeverStaysOrStrikesButNotToWhoeverWalksPast)
+{
+    Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
+    const auto look = [&]
+    { return LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})"); };
+    const Ref<GameObject> tree = look();
+    application.Run(0.4);
+    EXPECT_FALSE(Shown<MineableCursorView>());
+    application.Run(0.4);
+    EXPECT_TRUE(Shown<MineableCursorView>());
+    DestroyNow(tree);
+    look();
+    EXPECT_FALSE(Shown<MineableCursorView>());
+    Click();
+    application.Run(0.1);
+    EXPECT_TRUE(Shown<MineableCursorView>());
 }
 
 TEST_F(CursorTest, TheLastBlowTellsWhetherTheToolIsKnown)
