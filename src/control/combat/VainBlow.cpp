@@ -326,19 +326,16 @@ bool VainBlow::TellOfUsedUp() const
     return true;
 }
 
-// He may only be swinging his tool about beside an empty crate or an old boat.
+// He strikes at an empty crate or an old boat, and has the dot on what lies beyond it.
 bool VainBlow::TellOfRemarkAtHand() const
 {
-    constexpr float atHand = 1.2f, step = 1, seen = 120, ahead = 25; // metres, degrees
+    constexpr float atHand = 1.2f, step = 1, ahead = 25; // metres, degrees
+    const float seen = insists ? 120 : 90;
     const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
     const Ref<Collider> work = remark && remark->IsOfNothing() ? FindWork(reach + step, ahead) : nullptr;
     if (work && target.SuitsTool(work->GetGameObject())) // he means the rock ahead, not the crate beside him
-    {
         Game::TellTooFar(*work);
-        return true;
-    }
-    const bool isMeant = remark && (insists || Game::FindRemarkAhead(player, atHand, Aside()).first == remark);
-    if (isMeant)
+    else if (remark)
         Tell(*remark);
     return bool(remark);
 }

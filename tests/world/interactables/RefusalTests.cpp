@@ -322,8 +322,7 @@ TEST_F(Refusals, WhoeverGoesOnClickingAfterABarrelHasBrokenIsToldNothing)
 {
     Hold("weapon_sword_saber");
     AddObjects(R"([{"template": "Crate", "position": [0.9, 0, 0.9]}])");
-    EXPECT_EQ(AfterClick(), "") << "he may only be swinging it beside the crate";
-    EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << "he strikes at the crate";
     const auto barrel = AddObjects(R"([{"template": "loot_container_barrel", "position": [0, 0, 1.2]}])").front();
     application.Run(6);
     reader.Last();
