@@ -321,8 +321,8 @@ private:
     std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
     Ref<LastStep> _steps;
     Ref<GameObject> _target;
-    double _seenAt = 0;     // when he began to look at it, in the game's time
-    int _pressesBefore = 0; // as many presses had begun then
+    double _seenAt = 0;     // when he began to look at it or stopped before it, in the game's time
+    int _pressesBefore = 0; // as many presses had begun when he began to look at it
     ViewConfigID _cursor{};
     Ref<DotCrosshairView> _dot;
     Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
@@ -363,10 +363,10 @@ void CursorController::Evaluate()
     const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
     const bool isSameTarget = target.Identity() == _target.Identity();
     if (!isSameTarget)
-    {
-        _seenAt = Time::Now();
         _pressesBefore = _presses->PressCount();
-    }
+    const bool isWalking = PlayerInput::Instance()->MoveInput() != Vector2(0, 0);
+    if (!isSameTarget || (isWalking && _cursor != ViewConfigID::MineableCursor))
+        _seenAt = Time::Now();
     const ViewConfigID due = CursorFor(target, *_mineableObjectsModel);
     const ViewConfigID cursor = due == ViewConfigID::MineableCursor && IsGlance() ? ViewConfigID::None : due;
     // Another object gets a new cursor, even of the same kind, as cursors read their target when they are shown.

@@ -762,9 +762,17 @@ TEST_F(CursorTest, ATreeTellsItsToolToWhoeverStaysOrStrikesButNotToWhoeverWalksP
     const auto look = [&]
     { return LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})"); };
     const Ref<GameObject> tree = look();
+    Press(Key::W);
+    for (int i = 0; i < 20; ++i)
+    {
+        tree->GetTransform().SetPosition(InView(1.2f));
+        application.Run(0.05);
+        EXPECT_FALSE(Shown<MineableCursorView>());
+    }
+    Release(Key::W);
     application.Run(0.4);
     EXPECT_FALSE(Shown<MineableCursorView>());
-    application.Run(0.4);
+    application.Run(0.6);
     EXPECT_TRUE(Shown<MineableCursorView>());
     DestroyNow(tree);
     look();
