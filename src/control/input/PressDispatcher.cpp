@@ -4,6 +4,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/KeyAnswer.h"
+#include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -316,7 +317,8 @@ bool PressDispatcher::IsFarFromDot() const
     const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
     const Ref<Collider> thing = look && Camera::Main() ? look->HitInfo().collider : nullptr;
     const bool isHouse = thing && UsableThings::IsHouse(*thing);
-    if (!thing || thing->GetComponent<ItemPickup>() || (!look->ObjectIsInteractable() && !isHouse))
+    if (!thing || thing->GetComponent<ItemPickup>() ||
+        (!look->ObjectIsInteractable() && !OffersItself(thing->GetGameObject())))
         return false;
     const Transform& player = _player->GetTransform();
     if (IsAtVictim())

@@ -726,24 +726,28 @@ TEST_F(PressTest, AClickWithAGunUsesOnlyWhatTheDotIsOnWhileNoCreatureIsThere)
     const struct
     {
         const char* name;
-        float aside;          // metres from the thing to the middle of the view
+        float aside;          // metres to the right
         const char* creature; // or none
         const char* done;
     } cases[] = {
         {"at the thing", 0, "[]", "use "},
-        {"past it", 1.3f, "[]", ""},
+        {"past it", -1.3f, "[]", ""},
         {"at a wolf", 0, R"([{"template": "animal_wolf", "position": [0, 0, 14]}])", ""},
         {"at a rabbit", 0, R"([{"template": "rabbit", "position": [0.3, 0, 14]}])", ""},
         {"beside a rabbit", 0, R"([{"template": "rabbit", "position": [-8, 0, 10]}])", "use "}};
+    const char* const fire = R"({"template": "CampFire"})";
+    const char* const bench =
+        R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
+            "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})";
     for (const char* const item : {"weapon_pistol_handmade", "weapon_bow_hunting"})
-        for (const char* const kind : {"CampFire", "items_box_wooden_small"})
+        for (const char* const kind : {fire, bench})
             for (const auto& [name, aside, creature, done] : cases)
                 for (const Hand hand : {Hand::Mouse, Hand::Finger})
                 {
                     SCOPED_TRACE(testing::Message() << item << ", " << kind << ", " << name << ", hand " << int(hand));
                     TakeInHand(item);
-                    const Ref<GameObject> thing = Add(R"({"template": ")" + std::string(kind) + "\"}");
-                    thing->GetTransform().Translate({aside, 0, 0});
+                    const Ref<GameObject> thing = Add(kind);
+                    thing->GetTransform().SetPosition(thing->GetTransform().Position() + Vector3(aside, 0, 0));
                     Surround(true, creature);
                     application.Run(0.2);
                     input->SetMobileInput(hand == Hand::Finger);
