@@ -111,7 +111,7 @@ Ref<Collider> KeySight::FindForKey() const
     if (!thing)
         thing = Find(IsLoot, atFeet, allRound); // between him and the camera, where he still sees it
     const Ref<Camera> camera = Camera::Main();
-    return thing && camera && camera->Sees(SeenBounds(*thing)) && !GreetsBefore(*thing) ? thing : nullptr;
+    return thing && camera && camera->Sees(SeenBounds(*thing)) && !MeansOtherThan(*thing) ? thing : nullptr;
 }
 
 Ref<Collider> KeySight::Find(bool (*isMeant)(GameObject&), float farthest, float farthestAside) const
@@ -218,7 +218,7 @@ Ref<Remark> KeySight::FindToGreet() const
     return person && IsFaced(*person) && !person->HasJustTold() ? person : nullptr;
 }
 
-bool KeySight::GreetsBefore(const Collider& thing) const
+bool KeySight::MeansOtherThan(const Collider& thing) const
 {
     if (UsableThings::IsHouse(thing))
     {
@@ -228,8 +228,13 @@ bool KeySight::GreetsBefore(const Collider& thing) const
     // Fingers have no key for whoever is aside.
     const float aside =
         std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing));
-    return aside > widest && !thing.GetComponent<ItemPickup>() && !PlayerInput::Instance()->IsMobileInput() &&
-           FindToGreet() && !UsableThings::IsMarked(thing);
+    if (aside <= widest || thing.GetComponent<ItemPickup>() || PlayerInput::Instance()->IsMobileInput())
+        return false;
+    constexpr float about = 4; // degrees, what a hand shakes
+    const auto door = thing.GetComponent<ManualDoorOpener>();
+    const Ref<Collider> other = door && door->IsOpened() ? FindFarther(about) : nullptr;
+    const bool isPastDoor = other && other.Get() != &thing && !UsableThings::IsBeyondDoorway(player, thing, *other);
+    return (isPastDoor || FindToGreet()) && !UsableThings::IsMarked(thing);
 }
 
 KeySight::Meant KeySight::FindMeant() const

@@ -57,8 +57,9 @@ struct KeySight
     Ref<Remark> FindNeighbour() const;
     // Who stands right before him, or has the dot on him, and hasn't just said hello.
     Ref<Remark> FindToGreet() const;
-    // Whether he rather speaks to such a neighbour than using this thing, which is plainly aside, or a house.
-    bool GreetsBefore(const Collider& thing) const;
+    // Whether he rather speaks to such a neighbour than using this thing, which is plainly aside, or a house. An open
+    // door aside isn't meant either while he looks at a thing that he could use if he stepped closer.
+    bool MeansOtherThan(const Collider& thing) const;
     // An animal, or a body that he wants to search.
     Ref<Models::EnemyHealthModel> FindCreature(float farthest, float farthestAside) const;
     Meant FindMeant() const;

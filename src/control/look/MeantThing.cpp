@@ -130,7 +130,7 @@ Ref<Collider> MeantThing::FindWorkAtDot()
 Ref<Collider> MeantThing::FindUsableAtDot()
 {
     const Ref<Collider>& aimed = _view.aimed;
-    if (!aimed || !Game::OffersItself(aimed->GetGameObject()) || Game::KeySight(Player()).GreetsBefore(*aimed))
+    if (!aimed || !Game::OffersItself(aimed->GetGameObject()) || Game::KeySight(Player()).MeansOtherThan(*aimed))
         return {};
     if (const Ref<Collider> tree = UsableThings::IsClosed(*aimed) ? FindTreeBefore() : nullptr)
         return tree;
@@ -256,7 +256,7 @@ bool MeantThing::IsPassedOver(const Collider& thing) const
     constexpr float near = 5; // metres
     RaycastHit hit;
     return IsBesideHouse(thing) || Game::LooksAcrossHouse(Player(), thing) ||
-           Game::KeySight(Player()).GreetsBefore(thing) ||
+           Game::KeySight(Player()).MeansOtherThan(thing) ||
            (UsableThings::IsHouse(thing) &&
             Physics::Raycast(AimRay(Player()), hit, near, Layers::Visible, Triggers::Ignore) &&
             IsForBlows(hit.collider));

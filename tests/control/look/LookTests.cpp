@@ -588,6 +588,23 @@ TEST_F(LookTest, WhoeverStandsBeforeAnOpenDoorwayIsOfferedItsDoor)
     }
 }
 
+TEST_F(LookTest, AnOpenDoorBesideThePlayerIsNotOfferedWhileHeLooksAtAChest)
+{
+    const auto things = AddObjects(R"([{"template": "Door", "position": [-1.5, 0, 1], "rotation": [0, 90, 0]},
+                                       {"template": "ChestBasic", "position": [0.35, 0, 3.4]}])");
+    const auto door = things[0]->GetComponentInChildren<Game::ManualDoorOpener>();
+    const auto isOffered = [&]
+    {
+        application.Run(1.5);
+        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey();
+        return Seen() == Ref(door->GetGameObject()) || forKey == door->GetComponent<Collider>();
+    };
+    door->InteractDoor(player->GetTransform());
+    EXPECT_FALSE(isOffered());
+    DestroyNow(things[1]);
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
 {
     for (const Vector3& place : {Vector3(0.6f, 0, -0.5f), {0, 0, -0.9f}})
