@@ -145,6 +145,7 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     constexpr int steps = 10;
     constexpr float beside = 2;    // metres from the sight; objects there open only the smallest hole
     constexpr float within = 0.5f; // metres outside at which the subject counts as fully outside
+    constexpr float soon = 0.4f;   // metres from the door to where the whole room opens
     constexpr float room = 1;      // half the width of the smallest room; steps and eaves reach as far from the door
     const Matrix4& matrix = instance.matrix;
     const Matrix4 toMesh = glm::inverse(matrix);
@@ -161,13 +162,42 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     {
         const Vector3 outside = outsideOf(_subject);
         const float depth = -std::max(outside.x, outside.z);
-        widest = glm::mix(smallestHole, widest, Rise(depth - room, room));
+        widest = glm::mix(smallestHole, widest, Rise(depth - room, soon));
         isOutside = 1 - Rise(depth, room);
     }
     // An eye inside an object sees nothing else, unless the subject is inside too.
     const float alone = isOutside * (1 - Rise(distanceTo(_eye), within));
     widest = std::max(glm::mix(widest, largestHole, alone), smallestHole);
     return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
+}
+
+Matrix4 Sight::ToBox(const Instance& instance, const Bounds& box) const
+{
+    const Matrix4& matrix = instance.matrix;
+    const Vector3 center = Vector3(matrix * Vector4(box.center, 1)) - _eye;
+    return glm::inverse(
+        Matrix4(glm::normalize(matrix[0]), glm::normalize(matrix[1]), glm::normalize(matrix[2]), Vector4(center, 1)));
+}
+
+Bounds Sight::RoomIn(const Instance& instance, const Bounds& box) const
+{
+    constexpr float thickest = 1.3f; // metres, of a wall with what leans on it outside
+    constexpr float soon = 0.3f;     // metres in which the eye or the subject gets through a wall
+    const Matrix4 toBox = ToBox(instance, box);
+    const Vector3 eye(toBox[3]), subject(toBox * Vector4(_way, 1));
+    Vector3 size = box.extents;
+    for (int axis = 0; axis < 3; ++axis)
+        size[axis] *= glm::length(instance.matrix[axis]);
+    const float thick = std::min({thickest, size.x, size.z});
+    Vector3 ends[2] = {-size, size};
+    for (const int axis : {0, 2})
+        for (const int end : {0, 1})
+        {
+            const auto outside = [&](const Vector3& place)
+            { return Rise((end ? place[axis] : -place[axis]) - size[axis] + thick / 2, soon); };
+            ends[end][axis] *= 1 - std::abs(outside(eye) - outside(subject)) * thick / size[axis];
+        }
+    return {(ends[0] + ends[1]) / 2.f, (ends[1] - ends[0]) / 2.f};
 }
 
 bool Sight::IsOpenAt(const Vector3& place, const Opening& opening) const
@@ -210,27 +240,38 @@ uniform float wholeGives;  // Opening::whole
 uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, start / length
 uniform float left;
 uniform float trace;       // Opening::trace
-uniform mat4 axes;         // the directions of the object's sides
+uniform mat4 toBox;        // Sight::ToBox()
+uniform vec3 subjectInBox;
+uniform vec3 roomMin;      // Sight::RoomIn()
+uniform vec3 roomMax;
 
 bool IsMassive() { return wholeGives >= 0.0; }
 float Away(vec3 place) { return IsMassive() ? length(place.xz) : length(place); } // a trunk is as near as its foot
 
+// How far the subject is in a room that opens as a whole, 0 to 1. What opens less only shows the subject itself.
+float InRoom() { return IsMassive() ? 0.0 : clamp(holeRadius - 1.0, 0.0, 1.0); }
+
 // How much of a room's wall stays because both the subject and the eye are in front of it: it hides only what is outside,
-// and without it nobody would find the door. The ends of stones within a wall that gives way face the subject too, so
-// nothing stays close beside the subject or far behind it.
+// and without it nobody would find the door. Far behind the subject nothing stays. The ends of stones face the subject too,
+// but there is more behind them than a wall, or they lie within one that gives way.
 float Stays(vec3 place)
 {
-    const float beside = 0.6, behind = 2.4; // metres from the subject: to the wall, and back towards the eye
-    const float edge = 0.3;
-    const float smallest = 1.0; // metres; what opens less is no room around the subject
+    const float beside = 0.25, below = 0.7, back = 2.4; // metres from the subject: to walls, the floor, towards the eye
+    const float thickest = 2.5;                         // metres; a tower's round wall is that far within its box
+    const float edge = 0.15;
     vec3 normal = cross(dFdx(place), dFdy(place));
-    vec3 facing = transpose(mat3(axes)) * (normal * -sign(dot(normal, place)));
+    vec3 facing = mat3(toBox) * (normal * -sign(dot(normal, place)));
     // Stones are uneven, but their wall gives way as one. Some sides of a round tower lie right between two axes.
     vec3 much = abs(facing) * vec3(1.0, 1.0, 0.95);
-    vec3 side = mat3(axes) * (sign(facing) * step(max(much.x, max(much.y, much.z)), much));
-    float inside = min(dot(sight * subjectAway - place, side) - beside, -dot(place, side));
-    inside = min(inside, dot(place, ahead) - subjectAway + behind);
-    return clamp(holeRadius - smallest, 0.0, 1.0) * clamp(inside / edge, 0.0, 1.0);
+    vec3 side = sign(facing) * step(max(much.x, max(much.y, much.z)), much);
+    vec3 inBox = mat3(toBox) * place + toBox[3].xyz;
+    vec3 toEnd = min(inBox - roomMin, roomMax - inBox);
+    vec3 within = mix(toEnd, thickest - toEnd, abs(side));
+    float ofEye = dot(toBox[3].xyz - inBox, side), ofSubject = dot(subjectInBox - inBox, side);
+    float inside = min(ofEye, ofSubject - (side.y > 0.5 ? below : beside));
+    inside = min(inside, dot(place, ahead) - subjectAway + back);
+    inside = min(inside, min(within.x, min(within.y, within.z)));
+    return InRoom() * clamp(inside / edge, 0.0, 1.0);
 }
 
 float Solidness(vec3 place)
@@ -257,13 +298,14 @@ float Solidness(vec3 place)
 
 // How visible the faint shape is that stays at an open place. Edges and sides are more so than what faces the eye, to
 // tell a trunk or a wall, and so is the foot of a wall. Leaves and roofs are less: they cover much of the view, and stop
-// nobody.
+// nobody. Of a room's wall only the foot shows there, or its stones and beams would veil what is in the room.
 float Trace(vec3 place, vec3 color)
 {
     const float side = 2.8, light = 0.35, foot = 2.0; // times as much as of a trunk that faces the eye
     const float wall = 1.1, wallBefore = 0.7;         // the same; the second where it would veil the subject
     const float footHeight = 0.8, veil = 0.6; // metres; what is closer to the eye than the veil would cover the view
     const float clear = 0.5, around = 1.5;    // metres from the sight, from where the wall shows more and more
+    const float free = 2.4, wide = 2.7;       // the same for a room's: most small rooms are free of it
     vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
     float much = mix(side, 1.0, abs(dot(normal, normalize(place))));
     bool isLeaf = IsMassive() && color.g > color.r;
@@ -271,8 +313,10 @@ float Trace(vec3 place, vec3 color)
     if (!IsMassive())
     {
         // A closed house that has vanished covers the whole view.
-        float beside = left * smoothstep(clear, around, length(place - sight * dot(place, sight)));
-        much *= mix(foot, mix(wallBefore, wall, beside), clamp((place.y - feet) / footHeight, 0.0, 1.0));
+        float aside = length(place - sight * dot(place, sight));
+        float high = mix(wallBefore, wall, left * smoothstep(clear, around, aside));
+        high *= mix(1.0, smoothstep(free, wide, aside), InRoom());
+        much *= mix(foot, high, clamp((place.y - feet) / footHeight, 0.0, 1.0));
     }
     return trace * much * clamp(Away(place) / veil - 1.0, 0.0, 1.0);
 })";

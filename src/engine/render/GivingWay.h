@@ -6,7 +6,8 @@
 #include <optional>
 
 // Objects between the eye and the camera's subject give way: they dissolve where they hide the subject, and where they
-// are so close that they cover the view. A faint shape stays, since they still stop the player.
+// are so close that they cover the view. A faint shape stays, since they still stop the player; of a room's wall it is
+// little more than the foot, as in a doll's house.
 namespace Render
 {
 
@@ -57,6 +58,10 @@ public:
 
     // How an object gives way, if it does. The ball is around it in the world, the box around its mesh.
     std::optional<Opening> Open(const Instance& instance, const Ball& around, const Bounds& box) const;
+    // From places relative to the eye to metres from the middle of the object's box, along its sides.
+    Matrix4 ToBox(const Instance& instance, const Bounds& box) const;
+    // What is left of that box without the walls that stand between the eye and the subject.
+    Bounds RoomIn(const Instance& instance, const Bounds& box) const;
     // Whether an object that opens like this is gone there, near the height of the subject.
     bool IsOpenAt(const Vector3& place, const Opening& opening) const;
     // How much of a particle of mist is left, 0..1.

@@ -47,12 +47,13 @@ protected:
 
     static std::unique_ptr<Window> _window;
     static std::string _reason;
+    static Meshes _meshes; // the window remembers those of earlier tests
     Picture _picture;
-    Meshes _meshes;
 };
 
 std::unique_ptr<Window> WindowPictures::_window;
 std::string WindowPictures::_reason;
+Meshes WindowPictures::_meshes;
 
 TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
 {
@@ -146,14 +147,37 @@ TEST_F(WindowPictures, ARoomsWallBesideThePlayerStaysSoThatItsDoorShows)
     const std::vector<Vector3> left{{-2, -3, 3}, {-2, 3, 3}, {-2, 3, 10}, {-2, -3, 10}}; // seen from inside
     MeshData walls{.positions = front, .indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7}};
     walls.positions.insert(walls.positions.end(), left.begin(), left.end());
-    const MeshId room = _meshes.Add({});
-    _meshes.Replace(room, walls); // the window may still know a first one from other tests
+    const MeshId room = _meshes.Add(walls);
     _picture.world.instances = {{.mesh = room, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
     _window->Draw(_picture, _meshes);
     const int beside = 76, otherSide = 124; // pixels, a little nearer to the eye than the player is
     EXPECT_EQ(ColorAt(beside, 50), 'g');
     EXPECT_EQ(ColorAt(otherSide, 50), 'b');
     EXPECT_EQ(ColorAt(100, 50), 'b') << "it hides the player";
+}
+
+TEST_F(WindowPictures, NothingHangsInARoomWhereItsWallGivesWay)
+{
+    _picture.world.camera.hasSubject = true;
+    _picture.world.camera.subject = {0, 0, 8};
+    MeshData walls;
+    const auto addWall = [&](const Vector3& from, const Vector3& to)
+    {
+        const auto first = uint32_t(walls.positions.size());
+        const Vector3 up(0, 6, 0);
+        walls.positions.insert(walls.positions.end(), {from, from + up, to + up, to});
+        for (const uint32_t corner : {0, 1, 2, 0, 2, 3})
+            walls.indices.push_back(first + corner);
+    };
+    addWall({-3, -3, 6}, {3, -3, 6});     // between the eye and the player
+    addWall({-1, -3, 6.2f}, {-1, -3, 7}); // the end of a stone in it, which faces the player
+    addWall({5, -3, 11}, {6, -3, 11});    // the far side, out of the way
+    const MeshId room = _meshes.Add(walls);
+    _picture.world.instances = {{.mesh = room, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
+    _window->Draw(_picture, _meshes);
+    for (int x = 70; x <= 130; ++x)
+        EXPECT_LT(_window->PixelAt(x, 40).g, 0.05f) << x;
+    EXPECT_GT(_window->PixelAt(100, 63).g, 0.2f) << "nobody sees where the wall stands";
 }
 
 TEST_F(WindowPictures, AnOutlineOnTopAlsoShowsInFrontOfAnotherOutlinedThing)
@@ -235,8 +259,6 @@ TEST_F(WindowPictures, TheShadowOfAFigureBeginsAtItsFeet)
         boot.positions.push_back(Vector3(corner & 1, corner >> 1 & 1, corner >> 2) - 0.5f);
     boot.indices = {0, 2, 1, 1, 2, 3, 5, 7, 4, 4, 7, 6, 4, 6, 0, 0, 6, 2,
                     1, 3, 5, 5, 3, 7, 2, 6, 3, 3, 6, 7, 4, 0, 5, 5, 0, 1};
-    for (int i = 0; i < 4; ++i)
-        _meshes.Add({}); // the window may still know the first ones from other tests
     const auto at = [](Vector3 position, Vector3 size)
     { return glm::scale(glm::translate(Matrix4(1), position), size); };
     _picture.world.sun = {.direction = {1, -1, 0}, .color = {1, 1, 1, 1}, .intensity = 1, .shadowDistance = 40};

@@ -8,14 +8,14 @@ namespace Render
 {
 // The uniforms of all shaders.
 inline constexpr const char* uniforms[] = {
-    "ahead",         "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",
-    "depthTerms",    "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",
-    "fromClip",      "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",
-    "moon",          "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
-    "skyHorizon",    "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
-    "time",          "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor",
-    "mirroredColor", "left",          "onSkin",     "across",      "trace",       "thinnest",       "axes",
-    "moved"};
+    "ahead",         "ambientGround", "ambientSky",   "capsule",     "cloudColor",  "clouds",         "depths",
+    "depthTerms",    "eye",           "feet",         "flatShaded",  "foamColor",   "fogColor",       "fogRange",
+    "fromClip",      "holeRadius",    "wholeGives",   "lightColors", "lightCount",  "lightPlaces",    "mirror",
+    "moon",          "nearness",      "noise",        "plainColor",  "shadowMap",   "shift",          "sight",
+    "skyHorizon",    "skyTop",        "stars",        "strength",    "subjectAway", "sunColor",       "sunDisk",
+    "time",          "toGlitter",     "toMirror",     "toShadow",    "toSun",       "viewProjection", "waterColor",
+    "mirroredColor", "left",          "onSkin",       "across",      "trace",       "thinnest",       "toBox",
+    "roomMin",       "roomMax",       "subjectInBox", "moved"};
 
 // A uniform's index in that list. An unknown name doesn't compile.
 struct Uniform

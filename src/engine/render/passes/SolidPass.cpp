@@ -19,12 +19,6 @@ void SubmitMarked(
     glStencilFunc(GL_ALWAYS, view.meshes[index].isSkin ? SolidPass::skinBit : 0, SolidPass::skinBit);
     view.Submit(program, index, instances, count);
 }
-
-// The directions of an object's own axes, whatever its size.
-Matrix4 Axes(const Matrix4& matrix)
-{
-    return {glm::normalize(matrix[0]), glm::normalize(matrix[1]), glm::normalize(matrix[2]), Vector4(0, 0, 0, 1)};
-}
 } // namespace
 
 const ShaderProgram& SolidPass::Prepare(const WorldView& view, const World& world, Surface surface, Part part)
@@ -101,7 +95,13 @@ void SolidPass::DrawOpened(WorldView& view, const World& world, const VisibleIns
             continue;
         const GpuInstance gpuInstance = WorldView::ToGpu(instance);
         set(one.opening);
-        holed.Set("axes", Axes(instance.matrix));
+        const GpuMesh& mesh = view.meshes[size_t(instance.mesh)];
+        const Bounds box{mesh.center, mesh.extents}, room = sight.RoomIn(instance, box);
+        const Matrix4 toBox = sight.ToBox(instance, box);
+        holed.Set("toBox", toBox);
+        holed.Set("subjectInBox", Vector3(toBox * Vector4(sight.ToSubject(), 1)));
+        holed.Set("roomMin", room.Min());
+        holed.Set("roomMax", room.Max());
         SubmitMarked(view, holed, size_t(instance.mesh), &gpuInstance, 1);
         if (!instance.isMassive || part == Part::Traces)
             continue;
