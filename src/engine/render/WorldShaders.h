@@ -100,7 +100,8 @@ void main()
 #endif
 #if TRACES
     alpha = max(solid, Trace(worldPosition - eye, color.rgb));
-    if (alpha <= thinnest)
+    // Where nothing of a room's wall shows, its depth still hides the faint shapes behind it.
+    if (alpha <= thinnest * (1.0 - 2.0 * InRoom()))
         discard;
 #endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;
