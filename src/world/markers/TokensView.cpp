@@ -329,7 +329,9 @@ TokensView::Drawn TokensView::Judge(
         .target = place.target,
         .isAside = token.IsAside(),
         .isQuiet = _cards.empty() && Core::Model<Models::QuestNotificationsModel>()->IsTaskRead()};
-    const bool isInRange = single->IsInRange(distance, config.minDistance, config.maxDistance);
+    // A guard on the far side of a portal is nobody to be warned of.
+    const bool isInRange =
+        single->IsInRange(glm::distance(eye, token.position), config.minDistance, config.maxDistance);
     if (isInRange && look.IsLookedAt())
     {
         look.scale = 1;

@@ -693,6 +693,20 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
     EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
     EXPECT_EQ(atShelter->Words(), "Portal: Old town");
+
+    constexpr int place = 0, guard = 20;
+    player->SetPosition(inWest->GetTransform().Position() + Vector3(0, 1, 8));
+    Find<TokensModel>()->ShowToken("place", place, village);
+    Find<TokensModel>()->ShowToken("guard", guard, village);
+    application.Run(1);
+    const auto isShown = [this](std::string_view key)
+    {
+        const auto markers = application.Scenes().FindObjectsOfType<TokenSingle>();
+        const auto found = std::ranges::find(markers, key, [](const auto& marker) { return marker->Key(); });
+        return found != markers.end() && (*found)->GetTransform().LocalScale().x > 0;
+    };
+    EXPECT_TRUE(isShown("place"));
+    EXPECT_FALSE(isShown("guard")) << "he is far away";
 }
 
 TEST_F(WorldTest, AStoneRingIsMarkedWhileThePlayerHasWhatItWants)
