@@ -74,5 +74,9 @@ SeenTarget FindMeantTarget(const Transform& player)
     const SeenTarget seen = FindOnSight(sight);
     if (seen.thing && seen.thing->GetComponent<IDamageable>() && !IsPlayersOwn(seen.thing->GetGameObject()))
         return seen;
-    return FindCreatureNearDot(sight).value_or(seen);
+    // Whoever has a wall right before him means that way, not this spot of it.
+    constexpr float closest = 8, low = 0.3f; // metres
+    const bool isAtWall =
+        seen.place.y > player.Position().y + low && Math::Distance(seen.place, sight.origin) < closest;
+    return FindCreatureNearDot(sight).value_or(isAtWall ? SeenTarget{sight.At(closest)} : seen);
 }

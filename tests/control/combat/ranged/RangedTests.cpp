@@ -731,6 +731,18 @@ TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
     EXPECT_NEAR(Math::DeltaAngle(view().y, heading), 0, 3);
 }
 
+TEST_F(RangedTest, AWallRightBeforeThePlayerDoesNotBendTheViewOfWhoeverAims)
+{
+    const auto pitch = [] { return Math::DeltaAngle(0, Camera::Main()->GetTransform().EulerAngles().x); };
+    const auto wall = AddObjects(R"([{"name": "Wall", "BoxCollider": {"size": [6, 4, 0.3]}}])").front();
+    wall->GetTransform().SetPosition(player->GetTransform().Position() + player->GetTransform().Forward() * 0.9f);
+    application.Run(0.5);
+    const float before = pitch();
+    Click(MouseButton::Right);
+    application.Run(1);
+    EXPECT_NEAR(pitch(), before, 5);
+}
+
 TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
 {
     using namespace Game::Models;
