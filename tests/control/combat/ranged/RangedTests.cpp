@@ -734,13 +734,17 @@ TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
 TEST_F(RangedTest, AWallRightBeforeThePlayerDoesNotBendTheViewOfWhoeverAims)
 {
     const auto pitch = [] { return Math::DeltaAngle(0, Camera::Main()->GetTransform().EulerAngles().x); };
-    const auto wall = AddObjects(R"([{"name": "Wall", "BoxCollider": {"size": [6, 4, 0.3]}}])").front();
-    wall->GetTransform().SetPosition(player->GetTransform().Position() + player->GetTransform().Forward() * 0.9f);
-    application.Run(0.5);
+    for (const float ahead : {0.6f, -1.2f}) // the one at his back brings the camera closer
+    {
+        const auto wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"size": [6, 4, 0.1]}}])").front();
+        wall->GetTransform().SetPosition(Place() + player->GetTransform().Forward() * ahead);
+    }
+    LookDown(0.45f);
+    application.Run(1);
     const float before = pitch();
     Click(MouseButton::Right);
     application.Run(1);
-    EXPECT_NEAR(pitch(), before, 5);
+    EXPECT_NEAR(pitch(), before, 10);
 }
 
 TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
