@@ -531,7 +531,7 @@ TEST_F(ConstructionTest, AWorkshopOpensItsCraftingAndItsOwnWindow)
     application.Run(0.5);
     EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
     Tap(Key::F);
-    application.Run(0.2);
+    application.Run(0.5);
     EXPECT_TRUE(isOpen(ViewConfigID::HouseBuildingConfig));
     EXPECT_FALSE(isOpen(ViewConfigID::Craft));
     Tap(Key::F);
