@@ -86,6 +86,12 @@ void TellNothingToTake(const Component& thing, const char* icon, const KeySight&
         TellAbout(thing, icon, Why_Empty);
 }
 
+bool IsLookedAt(const GameObject& thing)
+{
+    const auto look = Core::Model<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+    return look && look->HitObject().Get() == &thing;
+}
+
 void TellWhyNotForTheKey(GameObject& thing, const KeySight& sight)
 {
     const Collider& part = *thing.GetComponent<Collider>();
@@ -97,7 +103,7 @@ void TellWhyNotForTheKey(GameObject& thing, const KeySight& sight)
     else if (thing.GetComponent<CoastLootObject>())
         TellAbout(part, "clock", Why_Shore, Why_Shore_Help);
     else if (NeedsTime(thing))
-        TellAbout(part, "clock", Why_Wait, Why_Wait_Help);
+        TellAbout(part, "clock", Why_Wait, IsLookedAt(thing) ? Why_Wait_Help : None); // the circle shows only then
     else if (IsEmpty(thing))
         TellNothingToTake(part, "chest", sight);
     else
