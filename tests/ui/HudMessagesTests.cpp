@@ -298,6 +298,26 @@ TEST_F(HudMessages, AHintGoesOnceThePlayerHasDoneWhatItAsksFor)
     EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
 }
 
+TEST_F(HudMessages, ACardMovesUpWhenTheOneAboveItIsGone)
+{
+    bool isDone = false;
+    const auto messages = Find<SpesialMessagesModel>();
+    messages->Hint("backpack", "Spear", "Put it in the bottom bar", [&] { return isDone; });
+    application.Run(0.5);
+    const auto placeOf = [&](std::size_t card)
+    {
+        const Ref<IView> view = Shown(ViewConfigID::RecivedQuestItemConfig).at(card);
+        return dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->AnchoredPosition().y;
+    };
+    const float top = placeOf(0);
+    messages->Hint("backpack", "Musket");
+    application.Run(0.5);
+    EXPECT_LT(placeOf(1), top);
+    isDone = true;
+    application.Run(0.5);
+    EXPECT_EQ(placeOf(0), top);
+}
+
 TEST_F(HudMessages, NewsStaysThoughItUsesTheCardOfARefusal)
 {
     const auto messages = Find<SpesialMessagesModel>();

@@ -7,6 +7,7 @@
 #include "core/update/UpdateModels.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/input/Input.h"
+#include "engine/math/Math.h"
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
@@ -114,7 +115,8 @@ bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string
 
 namespace Game::Views
 {
-// A message that lasts as long as its timeline. It is placed below those that are already shown.
+// A message that lasts as long as its timeline. It is placed below those that are already shown, and moves up when they
+// are gone.
 class SpecialMessageView : public ViewTimelineBase
 {
 public:
@@ -122,24 +124,27 @@ public:
     void OnEnable() override
     {
         _row = 0;
-        const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
-        while (std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == _row; }))
+        while (IsTaken(_row))
             ++_row;
+        _height = static_cast<float>(_row);
         _isInCorner = false;
         _isOver = {};
         Update();
     }
     void Update() override
     {
-        constexpr float gap = 12;
+        constexpr float gap = 12, rowsPerSecond = 4;
         if (_isOver && _isOver())
             return Hide();
+        if (_row > 0 && !IsTaken(_row - 1))
+            --_row;
+        _height = Math::MoveTowards(_height, static_cast<float>(_row), rowsPerSecond * Time::UnscaledDeltaTime());
         if (_isInCorner && Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened())
             return;
         _isInCorner = false; // the player's health stands there
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
         const float top = _top.y - static_cast<float>(CountNoticesAbove()) * _noticeHeight;
-        rect->SetAnchoredPosition({_top.x, top - static_cast<float>(_row) * (rect->Size().y + gap)});
+        rect->SetAnchoredPosition({_top.x, top - _height * (rect->Size().y + gap)});
     }
     // In the upper left corner of the screen, where it covers neither the items of an open window nor its title, its
     // coins and the task.
@@ -168,6 +173,11 @@ public:
     }
 
 private:
+    bool IsTaken(int row)
+    {
+        const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
+        return std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == row; });
+    }
     // What stands between the task and the messages. These are as high as they can be otherwise: what the task is
     // about is often straight ahead.
     static int CountNoticesAbove()
@@ -187,6 +197,7 @@ private:
     float _noticeHeight = 0;
     Vector2 _top{0, 0};
     int _row = 0;
+    float _height = 0; // in rows
     bool _isInCorner = false;
     std::function<bool()> _isOver;
 };
