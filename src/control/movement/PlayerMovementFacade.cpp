@@ -15,6 +15,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "items/containers/HotBarModel.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 
@@ -118,7 +119,7 @@ void PlayerMovementFacade::Describe(Fields& fields)
 
 namespace Game::ThirdPerson
 {
-// Ends the aim when the player comes back to life or takes something else in hand.
+// Ends the aim when the player comes back to life, takes something else in hand or sees a cutscene.
 class PlayerMovementController : public Component
 {
 public:
@@ -130,6 +131,7 @@ public:
         Listen(_deathModel->OnRevivalPrelim, &PlayerMovementController::Reset);
         _hotBarModel = Core::Model<HotBarModel>();
         Listen(_hotBarModel->OnChangeEquipCell, &PlayerMovementController::Reset);
+        Listen(Core::Model<Models::CinematicModel>()->OnCinematicActiveStateChanged, &PlayerMovementController::Reset);
         StartRoutine(ShowUI());
     }
 

@@ -23,6 +23,7 @@
 #include "engine/ui/Image.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using Game::SavableItem;
@@ -729,6 +730,22 @@ TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
     Click(MouseButton::Right);
     application.Run(1);
     EXPECT_NEAR(Math::DeltaAngle(view().y, heading), 0, 3);
+}
+
+TEST_F(RangedTest, ACutsceneEndsTheAimAndLeavesTheViewAsItWas)
+{
+    const auto heading = [] { return Camera::Main()->GetTransform().EulerAngles().y; };
+    Click(MouseButton::Right);
+    application.Run(1);
+    Look({200, 0});
+    const float before = heading();
+    const auto film = Find<Game::Models::CinematicModel>();
+    film->StartCinematic();
+    application.Run(1);
+    EXPECT_FALSE(player->Aim.Active()) << "its ring would stand in the picture";
+    film->EndCinematic();
+    application.Run(1);
+    EXPECT_NEAR(Math::DeltaAngle(heading(), before), 0, 3);
 }
 
 TEST_F(RangedTest, AWallRightBeforeThePlayerDoesNotBendTheViewOfWhoeverAims)
