@@ -485,7 +485,7 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     const auto found = AddObjects(medallion).front();
     application.Run(0.1);
     found->GetComponent<ItemsRelatedInteractableBase>()->Use();
-    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions. Every fourth one raises a monument.");
+    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions. Monuments rise at 4, 8 and 12.");
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
     application.Run(0.2);
@@ -528,7 +528,7 @@ TEST_F(StageParts, AMedallionThatIsFoundDuringTheFirstLessonsIsToldAtOnce)
     for (const char* const place : {"pier", "tower", "cape", "summit"})
         Find<MedallionsModel>()->SetCollected(place);
     ASSERT_EQ(reader.told.size(), 4u);
-    EXPECT_EQ(reader.told[0], "Received 1/12 medallions. Every fourth one raises a monument.");
+    EXPECT_EQ(reader.told[0], "Received 1/12 medallions. Monuments rise at 4, 8 and 12.");
     EXPECT_EQ(reader.told[3], "Received 4/12 medallions. A monument has risen");
 }
 
