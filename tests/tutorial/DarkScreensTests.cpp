@@ -176,4 +176,13 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
             CloseWindows();
             EXPECT_FALSE(IsDark());
         }
+
+    TakeAllAway();
+    for (const auto& [item, count] : {std::pair("tool_pickaxe", 1), std::pair("Wood", 5), std::pair("Stone", 6)})
+        items->AddItemToPlayer(item, count);
+    controllers->Deactivation(ControllerID::CraftPickaxeTutorialController);
+    controllers->Activation(ControllerID::CraftPickaxeTutorialController);
+    views->Show(ViewConfigID::Craft);
+    application.Run(1);
+    EXPECT_FALSE(IsDark()) << "his pickaxe is better than the one of the lesson";
 }

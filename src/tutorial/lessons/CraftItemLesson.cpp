@@ -4,7 +4,11 @@
 #include "crafting/craft/CraftButtonViewModel.h"
 #include "crafting/craft/CraftModel.h"
 #include "engine/scene/GameObject.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/tutorial/TutorialHilight.h"
@@ -80,11 +84,27 @@ protected:
         return _inventoryOperationsModel->PlayerHasItems(
             InventoryOperationsModel::InfosOf(TargetItem().Recipe.RequiredItems), false);
     }
-    // Whether the player lacks the item, and can craft it now.
+    // Whether the player has nothing that serves him as well, and can craft it now.
     bool ItemIsOfUse() const
     {
-        return !ItemIsUnlocked() && !ItemIsCrafting() && _craftModel->HasRoom() &&
-               !_inventoryOperationsModel->PlayerHasItem(TargetItem().Id) && ItemCanBeCrafted();
+        return !ItemIsUnlocked() && !ItemIsCrafting() && _craftModel->HasRoom() && !PlayerHasAsGood() &&
+               ItemCanBeCrafted();
+    }
+    bool PlayerHasAsGood() const
+    {
+        const auto power = [](const ItemData& item)
+        {
+            const ItemProperty::Value* const mining = item.GetProperty(ItemProperty::Name::MiningStone);
+            return mining ? mining->Int.Default : 0;
+        };
+        const ItemData& target = TargetItem();
+        const auto isAsGood = [&](const auto& cell)
+        {
+            return cell->IsHasItem() && (cell->Item()->Id == target.Id ||
+                                         (power(target) > 0 && power(*cell->Item()->ItemData) >= power(target)));
+        };
+        return std::ranges::any_of(_hotBarModel->ItemsContainer().Cells(), isAsGood) ||
+               std::ranges::any_of(_inventoryModel->ItemsContainer().Cells(), isAsGood);
     }
     bool IsDue() const { return TeachBoostConditions() || ItemIsOfUse(); }
     bool TeachBoostConditions() const
@@ -97,6 +117,8 @@ protected:
     Injected<CraftModel> _craftModel;
 
 private:
+    Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryModel> _inventoryModel;
     Injected<ItemsDB> _itemsDB;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
