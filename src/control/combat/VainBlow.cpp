@@ -74,8 +74,10 @@ Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
 bool ShowsWell(const Collider& part)
 {
     constexpr float middle = 0.3f; // of its size
+    constexpr float knee = 0.6f;   // metres; of a tree right before him, the middle is above the picture
     const Bounds bounds = part.GetBounds();
-    return Camera::Main()->Sees({bounds.center, bounds.extents * middle});
+    const Vector3 foot(bounds.center.x, bounds.Min().y + knee, bounds.center.z);
+    return Camera::Main()->Sees({bounds.center, bounds.extents * middle}) || Camera::Main()->Sees({foot, {}});
 }
 
 void TellToAim(const Collider& thing)
