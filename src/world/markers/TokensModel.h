@@ -16,7 +16,7 @@ struct TokenConfigData
     Color nearColor{1, 1, 1, 1};
     Color maxColor{1, 1, 1, 1};
     float nearDistance = 20; // metres
-    float minDistance = 0; // nearer, nobody needs it
+    float minDistance = 0;   // nearer, nobody needs it
     float maxDistance = 900;
     float scaleNear = 0.8f;
     float scaleMax = 0.2f;
