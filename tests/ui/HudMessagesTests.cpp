@@ -497,24 +497,33 @@ TEST_F(HudMessages, AnActivitiesLogWithFewEntriesPromisesMore)
 TEST_F(HudMessages, TheLessonsAboutTheControlsFitInEveryLanguage)
 {
     Find<LearnInputViewModel>()->SetShow(true);
+    const Ref<IView> first = ViewsSystem::Instance()->Show(ViewConfigID::TutorialDark);
     application.Run(0.5);
-    const Ref<IView> view = Shown(ViewConfigID::LearnInputConfig).at(0);
-    Part(view, "Look/Fingers").SetActive(true); // until the next frame
+    const Ref<IView> second = Shown(ViewConfigID::LearnInputConfig).at(0);
+    Part(first, "Hints/Fingers").SetActive(true); // until the next frame
+    Part(second, "Look/Fingers").SetActive(true);
+    const std::vector<std::pair<Ref<IView>, std::string>> lessons = {
+        {first, "Hints/Keys/Move"},    {first, "Hints/Keys/Run"},     {first, "Hints/Keys/Jump"},
+        {first, "Hints/Keys/Attack"},  {first, "Hints/Keys/Task"},    {first, "Hints/Fingers/Move"},
+        {first, "Hints/Fingers/Run"},  {first, "Hints/Fingers/Jump"}, {first, "Hints/Fingers/Attack"},
+        {first, "Hints/Fingers/Task"}, {second, "Look/Keys/Look"},    {second, "Look/Keys/Use"},
+        {second, "Look/Fingers/Look"}, {second, "Look/Fingers/Use"}};
     std::set<std::string> texts;
     for (const auto& [number, name] : NamesOf(LocalizationLanguageID()))
     {
         if (number == 0)
             continue;
         Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(number));
-        for (const char* const lesson :
-             {"Look/Keys/Look/Text", "Look/Keys/Use/Text", "Look/Fingers/Look/Text", "Look/Fingers/Use/Text"})
+        for (const auto& [view, lesson] : lessons)
         {
-            Label& text = *Part(view, lesson).GetComponent<Label>();
-            EXPECT_LE(text.TextSize().x, text.GetComponent<RectTransform>()->LocalRect().width) << text.GetText();
+            Label& text = *Part(view, (lesson + "/Text").c_str()).GetComponent<Label>();
+            const Rect place = text.GetComponent<RectTransform>()->LocalRect();
+            EXPECT_LE(text.TextSize().x, place.width) << text.GetText();
+            EXPECT_LE(text.TextSize().y, place.height) << text.GetText();
             texts.insert(text.GetText());
         }
     }
-    EXPECT_GT(texts.size(), 40u); // each text was shown
+    EXPECT_GT(texts.size(), 130u); // each text was shown
 }
 
 TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)
