@@ -5,6 +5,7 @@
 #include "items/containers/ContainersModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryViewModel.h"
+#include "ui/Refusals.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -254,9 +255,11 @@ TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
     breakTool(1);
     EXPECT_EQ(model->EquipCellId(), 0);
     EXPECT_EQ(Show(*hotBar), "hand, -, tool_hatchet_stone");
+    HintReader hints;
     breakTool(0);
     EXPECT_EQ(model->EquipCellId(), 0);
     EXPECT_EQ(Show(*hotBar), "hand");
+    EXPECT_EQ(hints.Last(), "Stone hatchet: Worn out. It can't be repaired again.");
 
     hotBar->SetItem(4, Make("tool_hook"));
     model->Equp(4);

@@ -1,10 +1,14 @@
 #include "items/containers/HotBarModel.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/ItemsGroup.h"
+#include "items/definitions/ItemData.h"
 #include "items/world/DropModels.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Models
 {
@@ -113,6 +117,10 @@ bool RemoveWornOutItem(ItemsContainer& container, CellModel& cell)
     const ItemProperty::Value* const repairs = cell.Item()->GetProperty(ItemProperty::Name::RepairCount);
     if (!repairs || repairs->Int.Current > 0)
         return false;
+    const ItemData& worn = *cell.Item()->ItemData;
+    const auto texts = Core::Model<LocalizationModel>();
+    Core::Model<SpesialMessagesModel>()->Hint(
+        worn.Icon, texts->GetString(worn.DisplayNameKeyID), texts->GetString(LocalizationKeyID::Text_WornOut));
     container.RemoveItemsFromCell(cell.Id, 1);
     return true;
 }
