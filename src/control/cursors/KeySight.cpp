@@ -73,12 +73,21 @@ bool IsNeighbour(const Remark& remark)
     return remark.IsOfPerson();
 }
 
-// Whether its middle is on the picture.
+// Whether its middle is on the picture, or near enough for whoever sees it to know what it is.
 bool IsShown(GameObject& thing)
 {
+    constexpr Vector3 core(0.5f); // metres to each side
     const auto part = thing.GetComponent<Collider>();
     const Ref<Camera> camera = Camera::Main();
-    return part && camera && camera->Sees({SeenBounds(*part).center, {}});
+    if (!part || !camera)
+        return false;
+    const Bounds seen = SeenBounds(*part);
+    return camera->Sees({seen.center, glm::min(seen.extents, core)});
+}
+
+bool IsShownForTask(GameObject& thing)
+{
+    return IsUsedForTask(thing) && IsShown(thing);
 }
 } // namespace
 
@@ -105,7 +114,7 @@ Ref<Collider> KeySight::FindForKey() const
     constexpr float atFeet = 1.7f; // metres
     Ref<Collider> thing = Find(IsUsableButNoHouse, reach, widest);
     if (!thing)
-        thing = Find(IsUsedForTask, reach, allRound); // he has come for it
+        thing = Find(IsShownForTask, reach, allRound); // he has come for it
     if (!thing)
         thing = Find(IsUsedBeside, reach, besidePlayer);
     if (!thing)
@@ -326,9 +335,8 @@ Ref<Collider> KeySight::FindPastWall() const
 Ref<Collider> KeySight::FindShown() const
 {
     constexpr float farthest = 5; // metres, so far the figure goes by itself
-    const auto isForTask = [](GameObject& thing) { return IsUsedForTask(thing) && IsShown(thing); };
     const auto isAny = [](GameObject& thing) { return IsUsedBeside(thing) && IsShown(thing); };
-    if (const Ref<Collider> task = Find(isForTask, farthest, allRound))
+    if (const Ref<Collider> task = Find(IsShownForTask, farthest, allRound))
         return task;
     const Ref<Collider> ahead = FindFarther();
     return ahead && IsUsedBeside(ahead->GetGameObject()) ? ahead : Find(isAny, farthest, besidePlayer);
