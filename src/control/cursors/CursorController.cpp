@@ -14,6 +14,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
+#include "control/look/HouseAcross.h"
 #include "control/look/RaycastData.h"
 #include "control/look/SeenParts.h"
 #include "control/look/UsableThings.h"
@@ -499,7 +500,9 @@ Ref<GameObject> CursorController::FindWallAtDot() const
 Ref<Collider> CursorController::FindFarAtDot() const
 {
     constexpr float about = 4; // degrees
-    return FindWallAtDot() ? nullptr : KeySight(_playerEventHandler->GetTransform()).FindFarther(about);
+    const Transform& player = _playerEventHandler->GetTransform();
+    const Ref<Collider> thing = FindWallAtDot() ? nullptr : KeySight(player).FindFarther(about);
+    return thing && UsableThings::IsHouse(*thing) && !LooksAtHouse(player, *thing) ? nullptr : thing;
 }
 
 // A click at what is out of reach does what its sign would promise there. Neighbours are greeted, not struck at.

@@ -55,10 +55,13 @@ bool GoTo(const Ref<Collider>& thing, const KeySight& sight)
     return bool(thing);
 }
 
+// Sites of houses lie everywhere in the village: he goes only to the one that he looks at.
 bool BeginWayTo(const Collider& thing)
 {
-    const auto way = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<IWayToThings>();
-    return way && way->BeginUse(thing);
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    const auto way = player->GetComponent<IWayToThings>();
+    return way && (!UsableThings::IsHouse(thing) || LooksAtHouse(player->GetTransform(), thing)) &&
+           way->BeginUse(thing);
 }
 
 // Whether he holds the tool for it, which only doesn't reach so far.
