@@ -16,7 +16,6 @@
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "creatures/enemies/Dangers.h"
-#include "creatures/health/EnemyHealthModel.h"
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
@@ -248,15 +247,9 @@ private:
     // as he may be running at them.
     bool IsHeldUp(bool isLongCalm) const
     {
-        constexpr float near = 22; // metres
-        const auto isFoe = isLongCalm ? IsHunting : Threatens;
-        const auto holdsUp = [&](const Ref<Models::EnemyHealthModel>& foe)
-        {
-            return Math::Distance(foe->GetTransform().Position(), _player->GetTransform().Position()) < near &&
-                   isFoe(*foe, *_player->GetComponent<Target>());
-        };
-        return _viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) || (!isLongCalm && IsLootNear()) ||
-               std::ranges::any_of(Models::EnemyHealthModel::All(), holdsUp);
+        const Target& player = *_player->GetComponent<Target>();
+        return _viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) ||
+               (isLongCalm ? IsPursued(player) : IsLootNear() || IsThreatened(player));
     }
     bool IsLootNear() const
     {

@@ -98,6 +98,17 @@ bool Is(std::string_view state, const Component& creature)
     return found && found->value;
 }
 
+bool IsAnyNear(const Target& player, bool (*isMeant)(const EnemyHealthModel&, const Target&))
+{
+    constexpr float farthest = 22; // metres
+    const auto isNear = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        return Math::Distance(enemy->GetTransform().Position(), player.GetTransform().Position()) < farthest &&
+               isMeant(*enemy, player);
+    };
+    return std::ranges::any_of(EnemyHealthModel::All(), isNear);
+}
+
 bool IsAtDot(bool (*isMeant)(const Component&))
 {
     constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
@@ -136,6 +147,16 @@ bool Threatens(const EnemyHealthModel& enemy, const Target& player)
     const auto sleeps = object.GetComponentInChildren<StateMachine::Conditions::SleepsCondition>();
     return IsHunting(enemy, player) ||
            (object.GetComponentInChildren<StateMachine::TargetDetection>() && !(sleeps && sleeps->IsTrue()));
+}
+
+bool IsPursued(const Target& player)
+{
+    return IsAnyNear(player, IsHunting);
+}
+
+bool IsThreatened(const Target& player)
+{
+    return IsAnyNear(player, Threatens);
 }
 
 bool IsInPicture(const Transform& body)

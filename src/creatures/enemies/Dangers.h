@@ -25,6 +25,9 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 bool IsHunting(const Models::EnemyHealthModel& enemy, const Target& player);
 // The same, or whether it will when the player comes near. Sleepers don't, nor do those that are afraid or peaceful.
 bool Threatens(const Models::EnemyHealthModel& enemy, const Target& player);
+// The same for any enemy near the player.
+bool IsPursued(const Target& player);
+bool IsThreatened(const Target& player);
 // Whether the player's picture shows where the body stands. Whatever is in front of it doesn't count.
 bool IsInPicture(const Transform& body);
 // The same, but not if a hill or a house hides it.
