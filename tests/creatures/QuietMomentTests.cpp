@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Template.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/Refusals.h"
 #include "vitals/death/LoseViewModel.h"
 
 using namespace Game;
@@ -93,4 +94,18 @@ TEST_F(QuietMoment, AFilmComesAfterADeath)
     Find<LoseViewModel>()->PlayAgain();
     application.Run(4);
     EXPECT_TRUE(IsFilm());
+}
+
+TEST_F(QuietMoment, AFriendWhoSmellsTheFishIsAnnouncedAfterTheFight)
+{
+    HintReader cards;
+    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+    const auto quests = std::ranges::find(roots, "Quests", [](const auto& root) { return root->Name(); });
+    const auto cooked = (*quests)->GetTransform().Find("RealFish/50");
+    BoundCall{cooked->GetGameObject(), "NPCSendOnBase", "Send", {}}();
+    Fight(5);
+    EXPECT_EQ(cards.Last(), "");
+    wolf->SetHealth(0);
+    application.Run(2);
+    EXPECT_EQ(cards.Last(), "A new friend: The smell of your fish drew him to your jetty.");
 }

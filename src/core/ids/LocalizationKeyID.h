@@ -245,4 +245,4 @@ ID_VALUES(
     resource_cotton_tooltip, Why_Raw_Help, Why_Poison_Help, Text_InBagBetter, Why_StackFull_Help, Why_NoMap_Help,
     Why_MapHere_Help, Why_NoTurn, Why_NoTurn_Help, Text_Warmth_Help, Text_Uncommon, Text_Rare, Text_Component,
     Text_Beast, Zone_New_Help, InventoryMenu_Largest, Text_WayOpen, Text_Vanishes, Text_ToolInBar, Text_ToolInBag,
-    Text_Monument, Text_WornOut)
+    Text_Monument, Text_WornOut, Why_Fisher_Help)

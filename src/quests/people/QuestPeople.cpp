@@ -6,6 +6,7 @@
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemiesGroup.h"
+#include "creatures/enemies/QuietMomentModel.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/animation/Animator.h"
@@ -32,10 +33,7 @@ public:
         if (_npc)
             _npc->GetTransform().SetParent({}, KeepWorld::Yes);
         SetCrewMemberTraveling(true);
-        const auto texts = Core::Model<Models::LocalizationModel>();
-        Core::Model<Models::SpesialMessagesModel>()->Hint(
-            "people", texts->GetString(LocalizationKeyID::Why_Friend),
-            texts->GetString(LocalizationKeyID::Why_Friend_Help));
+        Core::Model<Models::CoroutineModel>()->InitCoroutine(Tell());
         Core::Model<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
     }
     void SetCrewMemberTraveling(bool isTraveling)
@@ -50,6 +48,7 @@ public:
         fields("_crewMemberId", _crewMemberId);
         fields("_destionation", _destionation);
         fields("_arrivesUnseen", _arrivesUnseen);
+        fields("_news", _news);
     }
     static void Methods(MethodList& list)
     {
@@ -69,6 +68,13 @@ private:
         return glm::distance(place, _destionation->Position()) < destinationReachedDistance &&
                !(_arrivesUnseen && IsInSight(place, near, far));
     }
+    Routine Tell()
+    {
+        co_await Core::Model<Models::QuietMomentModel>()->Await();
+        const auto texts = Core::Model<Models::LocalizationModel>();
+        Core::Model<Models::SpesialMessagesModel>()->Hint(
+            "people", texts->GetString(LocalizationKeyID::Why_Friend), texts->GetString(_news));
+    }
     Routine WaitForArrival()
     {
         do
@@ -82,6 +88,7 @@ private:
     CrewMemberId _crewMemberId = CrewMemberId::None;
     Ref<Transform> _destionation;
     bool _arrivesUnseen = false; // the figure at home takes his place only while the player doesn't see it
+    LocalizationKeyID _news = LocalizationKeyID::Why_Friend_Help;
 };
 REGISTER_TYPE(NPCSendOnBase)
 
