@@ -48,21 +48,16 @@ protected:
     {
         SetDefaultIcon();
         this->Listen(this->View()->OnPointerDown, &PressButtonController::OnDown);
-        this->Listen(this->View()->OnPointerUp, &PressButtonController::OnUp);
+        this->Listen(this->View()->OnPointerUp, &PressButtonController::SetDefaultIcon);
     }
     void SetDefaultIcon() { this->View()->SetIcon(this->Data()->DefaultIcon); }
-    virtual void Down() {}
-    virtual void Up() {}
+    virtual void Down() = 0;
 
+private:
     void OnDown()
     {
-        this->View()->SetIcon(this->Data()->ActiveIcon);
+        this->View()->SetIcon(this->Data()->ActiveIcon); // before Down: putting down the last item hides the button
         Down();
-    }
-    void OnUp()
-    {
-        SetDefaultIcon(); // before Up: putting down the last item hides the button
-        Up();
     }
 };
 
@@ -81,7 +76,7 @@ protected:
     void Show() override
     {
         PressButtonController::Show();
-        Listen(_pressDispatcher->OnPlace, &PlaceTypeButtonController::OnUp);
+        Listen(_pressDispatcher->OnPlace, &PlaceTypeButtonController::Down);
         Listen(_pressDispatcher->OnVainTouch, &PlaceTypeButtonController::PointToButton);
         View()->PlayDefault();
         Listen(_gameUpdateModel->OnUpdate, &PlaceTypeButtonController::ShowRefusal);
@@ -188,7 +183,7 @@ protected:
         _playerEventHandler->PlaceObject.RemoveListener(this, &PlaceButtonViewController::Pay);
         PlaceTypeButtonController::Hide();
     }
-    void Up() override
+    void Down() override
     {
         if (_playerEventHandler->PlaceObject.Try())
             return;
@@ -219,7 +214,7 @@ class PlaceReplacedButtonViewController : public PlaceTypeButtonController
 {
 protected:
     // At a red place the move ends, and the thing stands where it was before.
-    void Up() override
+    void Down() override
     {
         const bool isRefused = WhyNot().why != LocalizationKeyID::None;
         const Ref<Component> moved = Moved();
@@ -272,7 +267,7 @@ protected:
         Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::OnPartPlaced);
         Listen(_buildingModeModel->OnHighlightPlaceButton, &PlacePartButtonViewController::Highlight);
     }
-    void Up() override
+    void Down() override
     {
         constexpr double glance = 0.35; // seconds; a double click is one press, as the next part's place isn't seen yet
         if (_lastPlaced && Time::Now() - *_lastPlaced < glance)

@@ -12,6 +12,7 @@
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -33,7 +34,8 @@ void BuildingHelpers::Initialize(const Ref<Transform>& player)
 void BuildingHelpers::SpawnPreview(const Ref<GameObject>& prefab)
 {
     m_CurrentPrefab = prefab->GetComponent<BuildingPiece>();
-    m_CurrentPreview = MakeLook(m_CurrentPrefab, m_Transform);
+    m_CurrentPreview = MakeLook(m_CurrentPrefab); // not a part of the player, whose next step would move it
+    SceneManager::Current().MoveToScene(*m_CurrentPreview, *m_Transform->GetGameObject().GetScene());
     m_CurrentPreview->GetTransform().SetPosition(outOfSight);
     CurrentPreviewPiece = m_CurrentPreview->GetComponent<BuildingPiece>();
     CurrentPreviewPiece->SetState(PieceState::Preview);

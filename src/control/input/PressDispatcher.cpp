@@ -74,6 +74,8 @@ void PressDispatcher::Update()
             _stage = Stage::Late;
         else if (_stage == Stage::Open)
             Settle();
+        else if (_servedAt == _pressedAt)
+            _servedAt = Time::UnscaledNow(); // it has placed something, and only now another click can follow
     }
     else if (!input->AttackHeld())
     {
@@ -90,6 +92,8 @@ void PressDispatcher::Update()
     }
     else if (_stage == Stage::Gathering)
         Gather();
+    else if (input->AttackBegins() && IsPlacing())
+        Settle(); // he means the place that he sees now, wherever the view goes before he lets the button go
     else if (_stage != Stage::Settled)
     {
         const bool isHeld = Time::UnscaledNow() - _pressedAt > click;

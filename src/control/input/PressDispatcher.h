@@ -23,7 +23,8 @@ class HotBarModel;
 // on windows and buttons don't get here: the event system handles them.
 //
 // All that a press can mean stands in one list, `meanings` in the .cpp: the first that fits counts. It is settled once:
-// when the press begins, if it can only be a blow; else when the button is let go, or held for a while.
+// when the press begins, if it can only be a blow or puts something down; else when the button is let go, or held for a
+// while.
 class PressDispatcher : public Component
 {
 public:

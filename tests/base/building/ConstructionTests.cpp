@@ -107,6 +107,7 @@ TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
     application.Run(0.1);
     EXPECT_FALSE(Builder()->AllowPlacement());
     DestroyNow(SceneManager::Current().FindByName("Tree"));
+    application.RunFrame();
     PressPlace();
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 1u);
     EXPECT_EQ(Count("Stone"), 0);

@@ -164,6 +164,36 @@ TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
     }
 }
 
+TEST_F(PlacingTest, AClickIsForWhatThePlayerSeesAsItBegins)
+{
+    const auto previewed = [] { return Builder()->PreviewPiece()->GetTransform().Position(); };
+    const Rect button =
+        SceneManager::Current().FindObjectOfType<PlaceButtonView>()->GetComponent<RectTransform>()->WorldRect();
+    const Vector2 onButton(button.Center().x, Screen::Current().Size().y - button.Center().y), onView(100, 300);
+    for (const Vector2& place : {onButton, onView})
+    {
+        const Ref<GameObject> tree = AddObjects(R"([{"BoxCollider": {}}])").front();
+        tree->GetTransform().SetPosition(previewed());
+        application.Run(0.1);
+        ASSERT_FALSE(Builder()->CanPlace());
+        Push({.kind = WindowEvent::Kind::MouseDown, .position = place});
+        application.RunFrame();
+        DestroyNow(tree);
+        application.Run(0.1);
+        ASSERT_TRUE(Builder()->CanPlace());
+        Push({.kind = WindowEvent::Kind::MouseUp, .position = place});
+        application.Run(0.1);
+        ASSERT_EQ(Standing(), 0u);
+    }
+    CoreScene::Press(Key::D); // he walks in a circle
+    application.Run(0.5);
+    const Vector3 seen = previewed();
+    Click();
+    ASSERT_EQ(Standing(), 1u);
+    const auto& fires = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::CampFire];
+    EXPECT_LT(Math::Distance(fires.front()->GetTransform().Position(), seen), 0.001f);
+}
+
 TEST_F(PlacingTest, WhatIsChosenAndPutDownInTheSameFrameStandsBeforeThePlayer)
 {
     Hold(3, "items_box_wooden_small");

@@ -197,8 +197,8 @@ public:
     {
         Tap(Key::B);
         application.Run(0.2);
-        while (const auto part = SceneManager::Current().FindObjectOfType<PartBehaviour>())
-            DestroyNow(part->GetGameObject());
+        while (!BuildManager::Instance()->Parts().empty())
+            DestroyNow(BuildManager::Instance()->Parts().front()->GetGameObject());
     }
     void Move(bool begins)
     {
