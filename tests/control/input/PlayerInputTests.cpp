@@ -324,7 +324,7 @@ TEST_F(ControlTest, HintsNameTheKeysAsThePlayersKeyboardDoes)
     {
         std::string names;
         const Transform& keys =
-            *dynamic_cast<Component&>(*view).GetTransform().Find(std::string("Hints/") + line + "/Keys");
+            *dynamic_cast<Component&>(*view).GetTransform().Find(std::string("Hints/Keys/") + line + "/Keys");
         for (const Ref<Label>& label : keys.GetGameObject().GetComponentsInChildren<Label>())
             names += label->PlainText();
         return names;
