@@ -542,7 +542,15 @@ TEST_F(TutorialPlay, TheHandPointsOnlyAtWhatIsMeantAndOnlyAsLongAsItIsThere)
     GameObject& box = *TutorialLootBoxSpawner::Instance->LootBoxObject();
     look(box);
     ASSERT_TRUE(hand->IsShow());
-    EXPECT_TRUE(hand->ClickPosition()) << "the button that opens it";
+    ASSERT_TRUE(hand->ClickPosition()) << "the button that opens it";
+    application.Run(0.5); // the hand is on its way back from the button
+    const Vector3 place = hand->ClickPosition()->Position() + Vector3(90, 40, 0);
+    hand->ClickPosition()->SetPosition(place); // signs move with what they are for
+    application.Run(0.1);
+    const auto view = Find<Views::ViewsSystem>()->ActiveViews().at(ViewConfigID::DragItemConfig).front();
+    const Transform& pointer = dynamic_cast<const Component&>(*view).GetTransform();
+    for (const char* const part : {"Hand", "Circle"})
+        EXPECT_NEAR(Math::Distance(pointer.Find(part)->Position(), place), 0, 1) << part;
     Destroy(box);
     application.Run(0.5);
     EXPECT_FALSE(hand->IsShow());

@@ -16,6 +16,7 @@ public:
     void PlayDragAnimation(Ref<Transform> from, Ref<Transform> to);
     void PlayClickAnimation(Ref<Transform> position); // none: the default place
     void Awake() override;
+    void Update() override;
     void OnDisable() override { StopTweens(); }
     void Describe(Fields& fields) override;
 
@@ -64,6 +65,15 @@ void DragItemView::Awake()
     _defaultCircleScale = _circleImage->GetTransform().LocalScale();
 }
 
+// The sign of what he looks at moves with that.
+void DragItemView::Update()
+{
+    if (!_clickPoint)
+        return;
+    Hand().SetPosition(_clickPoint->Position());
+    _circleImage->GetTransform().SetPosition(_clickPoint->Position());
+}
+
 void DragItemView::StopTweens()
 {
     for (const Ref<Image>& image : {_image, _circleImage})
@@ -76,6 +86,7 @@ void DragItemView::StopTweens()
 
 void DragItemView::PlayDragAnimation(Ref<Transform> from, Ref<Transform> to)
 {
+    _clickPoint = nullptr;
     _dragStartPoint = std::move(from);
     _dragEndPoint = std::move(to);
     Hand().SetPosition(PlaceOf(_dragStartPoint, Hand().Position()));
@@ -121,7 +132,7 @@ void DragItemView::ClickLoop()
 {
     StopTweens();
     SetAlpha(*_image, 1);
-    Hand().SetPosition(PlaceOf(_clickPoint, Hand().Position()));
+    Update();
     _circleImage->GetTransform().SetLocalScale({});
     SetAlpha(*_circleImage, 1);
     Hand().SetLocalScale(_defaultImageScale + raised);
