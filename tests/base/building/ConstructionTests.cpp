@@ -840,6 +840,18 @@ TEST_F(ConstructionTest, BesideAHouseAWallNeedsAFloorAndIsNotCalledBuiltAlready)
     }
 }
 
+TEST_F(ConstructionTest, FromOutsideThePlayerChoosesTheSideOfTheFirstWallByLookingThere)
+{
+    Stand("foundation_square", {0, 0, 4});
+    EXPECT_LT(Math::Distance(Aim("wall_solid", {0, 0.05f, 0.5f}, 0), {0, 0.3f, 2.5f}), 0.1f);
+    for (const float y : {0.5f, 0.55f}) // a little beyond the far edge, and on it
+    {
+        Find<Vantor3D::CameraSettings>()->Current()->y.value = y;
+        application.Run(0.5);
+        EXPECT_LT(Math::Distance(Preview(), {0, 0.3f, 5.5f}), 0.1f) << y;
+    }
+}
+
 TEST_F(ConstructionTest, AWallGoesToTheFarEndOfALongFloorIfThePlayerLooksThere)
 {
     for (const float z : {0.0f, 3.0f, 6.0f})

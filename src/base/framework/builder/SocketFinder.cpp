@@ -271,19 +271,20 @@ float SocketFinder::DegreesAsideOfWall(const SocketBehaviour& socket, bool isFlo
     const bool isInner = CountFloorsBeside(socket) > 0;
     if (isInner && (!_sight.isOnAPart || !isFloorAtDot)) // he stands outside, or looks through the house
         return _sight.width;
-    if (!isFloorAtDot)
-        return 0;
     constexpr float halfWidth = 1.5f; // metres
     const Vector3 fromMiddle = glm::abs(glm::inverse(place.rotation) * (_sight.dot.point - place.middle));
     const float away = fromMiddle.z;
+    // From outside, he also chooses the far edge or one at the side, by looking there or a little beyond it.
+    constexpr float beyond = 1.5f, aimed = -24;
+    if (!isInner && !_sight.isOnAPart && away <= (isFloorAtDot ? onEdge : beyond) && fromMiddle.x < halfWidth)
+        return aimed;
+    if (!isFloorAtDot)
+        return 0;
     const bool isAtEnd = !_sight.isOnAPart && std::hypot(std::max(fromMiddle.x - halfWidth, 0.0f), away) <= onEdge;
     if (_sight.partAtDot != socket.AttachedPart())
         return isAtEnd ? 0 : otherFloor;
     const bool isAimed = away <= onEdge && Math::Distance(place.position, _sight.feet) <= far;
-    constexpr float outer = -6; // also for an edge at the side, though the near one is closer
-    if (!isInner)
-        return isAimed && !_sight.isOnAPart && fromMiddle.x < halfWidth ? outer : 0;
-    return isAimed ? 0 : inner;
+    return isInner && !isAimed ? inner : 0;
 }
 
 // Whether a wall would stand on another one, while the player looks at that, and more than so many metres below its
