@@ -290,17 +290,14 @@ Ref<Collider> LastStep::FindMeant() const
     const bool isSeen = Physics::Raycast(AimRay(player), dot, farthest, Layers::Visible, Triggers::Ignore);
     if (const Ref<Collider> task = FindTaskWork(struck, isSeen ? dot.collider : nullptr))
         return task;
-    if (struck && (target.SuitsTool(struck->GetGameObject()) || target.IsStraightAhead(*struck)))
+    const bool isSpared = struck == target.LookedAt() && Core::Model<PressDispatcher>()->IsFarFromDot(); // his chest
+    if (struck && !isSpared && (target.SuitsTool(struck->GetGameObject()) || target.IsStraightAhead(*struck)))
         return {};
     if (isSeen && Game::IsForBlows(dot.collider->GetGameObject()) && target.SuitsTool(dot.collider->GetGameObject()))
         return UsableThings::Distance(player, *dot.collider) < farthest ? dot.collider : nullptr;
     if (isSeen && Game::IsBuilt(dot.collider->GetGameObject()))
         return {};
     const Ref<Collider> work = FindWork(farthest);
-    constexpr float straight = 15; // degrees; there he means it rather than the plant at his side that shows its sign
-    if (work && Core::Model<PressDispatcher>()->IsFarFromDot() &&
-        UsableThings::Aside(player, AimRay(player), *work) > straight)
-        return {};
     const auto isNearer = [&](const Collider& other)
     { return UsableThings::Distance(player, other) < UsableThings::Distance(player, *work); };
     const bool isOther =

@@ -197,13 +197,16 @@ bool VainBlow::IsForCreature() const
 // What he could use shows its sign, but he looks past it.
 bool VainBlow::TellOfThingBesideDot() const
 {
-    if (!Dispatcher().IsFarFromDot() || !Dispatcher().IsMeantForTheView() || Game::IsFoeAtDot())
+    if (!Dispatcher().IsFarFromDot() || Game::IsAnEnemyNear(player.Position()) || Game::IsFoeAtDot())
         return false;
     if (TellOfThingAtDot())
         return true;
     const Collider& thing = *target.LookedAt();
+    const Ref<Collider> work = Dispatcher().IsHeldForWork() ? FindWork(Far(), behind) : nullptr;
     const Ref<Collider> wanted = UsableThings::IsHouse(thing) ? FindTaskWork() : nullptr; // he stands on a site, say
-    if (wanted)
+    if (work && target.SuitsTool(work->GetGameObject()))
+        UsableThings::Distance(player, *work) > reach ? Game::TellTooFar(*work) : TellToAim(*work);
+    else if (wanted)
         Game::TellTooFar(*wanted);
     else if (Game::IsForBlows(thing.GetGameObject()) || PlayerInput::Instance()->IsMobileInput())
         TellOfTaskOrToAim(thing);
@@ -216,7 +219,7 @@ bool VainBlow::KnowsWhy() const
 {
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
     const Ref<Collider> seen = target.LookedAt();
-    return (seen && !seen->GetComponent<Game::Remark>()) || !Dispatcher().IsMeantForTheView() || isChasing;
+    return (seen && !seen->GetComponent<Game::Remark>()) || Game::IsAnEnemyNear(player.Position()) || isChasing;
 }
 
 // Whatever is for blows, this near to him. What the tool in hand is for comes first.

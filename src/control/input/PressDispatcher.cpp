@@ -57,9 +57,9 @@ void PressDispatcher::Awake()
 void PressDispatcher::Update()
 {
     constexpr double click = 0.25; // seconds; a longer press is held
+    constexpr double slow = 0.5;   // seconds; hands that only want to use something hold it no longer
+    constexpr float atSide = 90;   // degrees
     const Ref<PlayerInput> input = PlayerInput::Instance();
-    _player->CanUseWeapon = MayStrikeThere();
-    FollowView();
     if (input->AttackBegins())
     {
         ++_pressCount;
@@ -67,7 +67,11 @@ void PressDispatcher::Update()
         _dangerSeenAt = longAgo;
         _gathered = nullptr;
         _stage = Stage::Open;
+        _isForWork = false;
     }
+    _isForWork = _isForWork || (input->AttackHeld() && Time::UnscaledNow() - _pressedAt > slow && IsWorkAhead(atSide));
+    _player->CanUseWeapon = MayStrikeThere();
+    FollowView();
     if (input->AttackTap())
     {
         if (_stage == Stage::Open && input->AttackHeld() && !CanStrike())
@@ -205,7 +209,7 @@ bool PressDispatcher::IsForNearby()
 
 bool PressDispatcher::IsForSign()
 {
-    return !LookedAt() && CanStrike() && IsSignShown().value_or(false) && IsNewWork() && !HasJustFought() &&
+    return !LookedAt() && CanStrike() && IsSignShown().value_or(false) && IsMeantForTheView() && !HasJustFought() &&
            !IsFighting() && !IsFoeAtDot() && !IsAnyoneToFight(_player->GetTransform()) && !IsWorkAhead();
 }
 
@@ -311,7 +315,7 @@ bool PressDispatcher::IsAtVictim() const
 }
 
 // With a tool in hand, a click uses a thing only where the dot is on it, or on nothing else that counts. Whoever holds
-// a bow or a gun rather means to shoot.
+// a bow or a gun rather means to shoot, and whoever holds the button near a tree works on that.
 bool PressDispatcher::IsFarFromDot() const
 {
     constexpr float widest = 30, atSide = 90; // degrees
@@ -325,7 +329,7 @@ bool PressDispatcher::IsFarFromDot() const
         (!look->ObjectIsInteractable() && !OffersItself(thing->GetGameObject())))
         return false;
     const Transform& player = _player->GetTransform();
-    if (IsAtVictim())
+    if (IsAtVictim() || (_isForWork && IsToolInHand()))
         return true;
     const bool isLarge = isHouse || thing->GetComponent<ManualDoorOpener>();
     if (IsToolInHand() && (_weapon->RangedWeaponEquiped() || IsOtherAtDot(*thing) || IsAnyoneToFight(player) ||
@@ -463,13 +467,14 @@ bool PressDispatcher::IsAtBesetDoor() const
 
 bool PressDispatcher::IsMeantForTheView() const
 {
-    return IsNewWork() && !IsAnEnemyNear(_player->GetTransform().Position());
+    constexpr double habit = 3; // seconds
+    return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount &&
+           !IsAnEnemyNear(_player->GetTransform().Position());
 }
 
 bool PressDispatcher::IsNewWork() const
 {
-    constexpr double habit = 3; // seconds
-    return Time::Now() - _usedUpAt >= habit && _otherPress != _pressCount;
+    return !IsLeftOver() && (_otherPress != _pressCount || _usedUpPress == _pressCount);
 }
 
 bool PressDispatcher::IsLeftOver() const
@@ -487,5 +492,6 @@ void PressDispatcher::NoteUsedUp(const GameObject& thing)
 {
     _usedUp = thing.GetTransform().GetGameObject();
     _usedUpAt = Time::Now();
+    _usedUpPress = _pressCount;
 }
 } // namespace Game::Models

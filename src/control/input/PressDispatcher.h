@@ -53,13 +53,15 @@ public:
     // wall. It may also be meant for something else, or for what has just gone: near an enemy, for a moment after the
     // last piece of a tree or rock, and as long as he holds the button with which he has struck anything else.
     bool IsMeantForTheView() const;
-    // The same, whoever is near: whether the player isn't only still striking at what was there before.
+    // Whether the player isn't only still striking at what was there before. A moment after a tree has fallen, the next
+    // one counts, also for the button that he still holds.
     bool IsNewWork() const;
     // Whether a blow that falls now was still meant for the tree or rock that has just given its last piece.
     bool IsLeftOver() const;
     bool HasJustFought() const; // whoever has, may still be clicking
     // Whether the player looks past the thing that he could use. Then only its key uses it, or a finger on its symbol.
     bool IsFarFromDot() const;
+    bool IsHeldForWork() const { return _isForWork; } // whether the latest press was, near a tree or rock
     void NoteBlowAtOther() { _otherPress = _pressCount; }
     void NoteUsedUp(const GameObject& thing);
     const Ref<GameObject>& UsedUp() const { return _usedUp; } // the latest, or none
@@ -138,5 +140,7 @@ private:
     int _otherPress = -1;           // the latest press whose blows reached anything but the player's own things
     double _usedUpAt = longAgo;     // when a tree or rock gave its last piece
     Ref<GameObject> _usedUp;        // that tree or rock
+    int _usedUpPress = -1;          // the press that struck it
+    bool _isForWork = false;
 };
 } // namespace Game::Models

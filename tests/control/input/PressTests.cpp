@@ -554,6 +554,28 @@ TEST_F(PressTest, AHeldButtonTakesTheStonesBeforeATreeAndThenFellsIt)
     }
 }
 
+TEST_F(PressTest, AHeldButtonFellsTheTreesBesideAChestAndSparesThat)
+{
+    const auto chest = AddObjects(R"([{"template": "items_box_wooden_small", "position": [-0.6, 0, 0.8]}])")
+                           .front()
+                           ->GetComponent<IHealth>();
+    const float before = chest->Health();
+    TakeInHand("tool_hatchet_stone");
+    std::vector<Ref<MinebleFractureObject>> trees;
+    for (const char* const place : {"[0.6, 0, 1.6]", "[2.2, 0, 1]"})
+        trees.push_back(AddObjects(R"([{"template": "Pine", "position": )" + std::string(place) + "}]")
+                            .front()
+                            ->GetComponentInChildren<MinebleFractureObject>());
+    application.Run(0.5);
+    Hold(Hand::Mouse, true);
+    application.Run(20);
+    Hold(Hand::Mouse, false);
+    for (const auto& tree : trees)
+        EXPECT_EQ(tree->ResourceValue(), 0);
+    EXPECT_EQ(chest->Health(), before);
+    EXPECT_FALSE(Find<ViewsStateModel>()->WindowOrPopupOpened());
+}
+
 // A late hand presses when the view isn't there yet.
 TEST_F(PressTest, WhoeverTurnsOrWalksToAThingAndPressesTooEarlyStillUsesIt)
 {
