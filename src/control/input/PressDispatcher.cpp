@@ -68,6 +68,7 @@ void PressDispatcher::Update()
         _gathered = nullptr;
         _stage = Stage::Open;
         _isForWork = false;
+        _isOneTooMany = IsLeftOver();
     }
     _isForWork = _isForWork || (input->AttackHeld() && Time::UnscaledNow() - _pressedAt > slow && IsWorkAhead(atSide));
     _player->CanUseWeapon = MayStrikeThere();
@@ -474,7 +475,8 @@ bool PressDispatcher::IsMeantForTheView() const
 
 bool PressDispatcher::IsNewWork() const
 {
-    return !IsLeftOver() && (_otherPress != _pressCount || _usedUpPress == _pressCount);
+    return !IsLeftOver() && (!_isOneTooMany || _isForWork) &&
+           (_otherPress != _pressCount || _usedUpPress == _pressCount);
 }
 
 bool PressDispatcher::IsLeftOver() const

@@ -142,5 +142,6 @@ private:
     Ref<GameObject> _usedUp;        // that tree or rock
     int _usedUpPress = -1;          // the press that struck it
     bool _isForWork = false;
+    bool _isOneTooMany = false; // the latest press began just after the last piece of a tree or rock
 };
 } // namespace Game::Models
