@@ -370,8 +370,8 @@ TEST_F(CoreScene, WhoeverCrossesTheBridgeStaysOnItsBoards)
     EXPECT_GT(onBoards, 200);
 }
 
-// 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, or where the player is stuck and
-// can't get away to the side either.
+// 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, in the gate to the church, or
+// where the player is stuck and can't get away to the side either.
 TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
@@ -387,6 +387,7 @@ TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
         player->Move(Math::FromEuler(0, heading, 0) * Vector3(0, -5 * frame, speed * frame));
         return player->Position() - from;
     };
+    const Vector3 gate = application.Scenes().FindByName("Gates/Church door")->GetTransform().Position();
     int heldUp = 0;
     for (const char* place : {"Arrival/Start", "Arrival/Shelter", "Gates/Church door/Point"})
         for (float heading = 0; heading < 360; heading += 20)
@@ -400,10 +401,11 @@ TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
                 const Vector3 way = step(heading);
                 stillFor = std::hypot(way.x, way.z) < 0.05f * speed * frame ? stillFor + frame : 0;
             }
-            if (stillFor < 1)
+            const Vector3 end = player->Position();
+            if (stillFor < 1 || Math::Distance(end, gate) < 2)
                 continue;
             ++heldUp;
-            const Vector3 end = player->Position(), ahead = Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1);
+            const Vector3 ahead = Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1);
             for (const float turn : {-60.0f, -30.0f, 30.0f, 60.0f})
             {
                 player->GetTransform().SetPosition(end);

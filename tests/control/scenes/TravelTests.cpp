@@ -67,6 +67,27 @@ protected:
             application.Run(0.05);
         }
     }
+    // Walks straight through the gate along its axis, from there to as far on the other side. During an attack on the
+    // shelter a gate puts back whom it would take elsewhere.
+    bool IsTaken(const Ref<EnvironmentSceneLoader>& gate, float x, float fromZ, Key pace)
+    {
+        player->SetPosition(gate->GetTransform().TransformPoint({x, 0.3f, fromZ}));
+        player->SetRotation(gate->GetTransform().Rotation() * Math::FromEuler(0, fromZ < 0 ? 0 : 180, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Press(pace);
+        Press(Key::W);
+        bool isPutBack = false;
+        for (int frame = 0; frame < 120 && !isPutBack; ++frame)
+        {
+            const Vector3 before = Place();
+            application.RunFrame(slowFrame);
+            isPutBack = glm::distance(Place(), before) > 1;
+        }
+        Release(Key::W);
+        Release(pace);
+        application.RunFrame();
+        return isPutBack;
+    }
     float DistanceTo(const Ref<Transform>& point) const { return glm::distance(Place(), point->Position()); }
     bool IsInputBlocked() { return Find<ViewsInputModel>()->InputBlocked(); }
 
@@ -110,6 +131,26 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_TRUE(IsThere("MainIsland"));
     EXPECT_LT(DistanceTo(GateAt("Places/Church door")->PlaceTransform()), 3);
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(Travel, AGateTakesWhoeverWalksInAtItsFrontAndNobodyAtItsBack)
+{
+    for (const char* place : {"Places/Church door", "Places/Church"})
+    {
+        const Ref<EnvironmentSceneLoader> gate = GateAt(place);
+        Find<ShelterAttackModeModel>()->StartAttackMode();
+        for (const Key pace : {Key::LeftControl, Key::LeftShift})
+            for (const float x : {-1.2f, -0.6f, 0.0f, 0.6f, 1.2f})
+            {
+                EXPECT_TRUE(IsTaken(gate, x, -3, pace)) << place << " at " << x;
+                EXPECT_FALSE(IsTaken(gate, x, 3, pace)) << place << " from behind at " << x;
+                const Vector3 end = gate->GetTransform().InverseTransformPoint(Place());
+                EXPECT_TRUE(end.z > 0 || std::abs(end.x) > 1.7f) << place << " is open behind, at " << x;
+            }
+        Find<ShelterAttackModeModel>()->FinishAttackMode();
+        scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+        WaitUntilLoaded();
+    }
 }
 
 TEST_F(Travel, TimeStandsStillUntilTheSceneHasStreamedIn)
