@@ -168,6 +168,8 @@ bool RaycastManager::IsWork(const Ref<Collider>& thing) const
 
 void RaycastManager::Update()
 {
+    if (!Camera::Main()) // another one shows where he died
+        return Player()->RaycastData.Set(nullptr);
     const RaycastHit dot = FindAtDot();
     const Ref<Collider> aimed = dot.collider && IsInReach(dot) ? dot.collider : nullptr;
     const bool isCreature = aimed && HitZoneManager::IsAlive(*aimed);

@@ -306,6 +306,8 @@ TEST_F(Death, AnAccountIsOfferedOnlyWhereAServiceStandsBehindIt)
 
 TEST_F(Death, TheDeadUseNothing)
 {
+    AddObjects(R"([{"template": "DeadTree", "position": [30, 0, 1.2]}])");
+    application.Run(0.1);
     Find<BuildingModeModel>()->SetBuildingActive(true);
     DieForGood();
     EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
@@ -313,6 +315,7 @@ TEST_F(Death, TheDeadUseNothing)
     Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::E});
     application.RunFrame();
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0) << "as they look at the tree beside them";
 }
 
 TEST_F(Death, TheCameraDoesntDriftIntoACreatureBehindIt)
