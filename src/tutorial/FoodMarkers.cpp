@@ -5,7 +5,6 @@
 #include "engine/object/Injected.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickUpTimeDelay.h"
-#include "tutorial/FoodNeed.h"
 #include "world/markers/GuideToken.h"
 #include "world/objects/WorldObjectsModel.h"
 
@@ -13,7 +12,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Keeps a marker on the nearest food of one kind while the player needs it. The marker follows food that rolls.
+// Keeps a marker on the nearest food of one kind. The marker follows food that rolls.
 class FoodTokenController : public Core::Controllers::Controller
 {
 public:
@@ -21,11 +20,7 @@ public:
     void Disable() override { _token.Show(nullptr); }
 
 protected:
-    FoodTokenController(const char* itemName, const char* tockenID, int tokenConfigId)
-        : _itemName(itemName),
-          _token(tockenID, tokenConfigId, 0.5f)
-    {
-    }
+    FoodTokenController(const char* tockenID, int tokenConfigId) : _token(tockenID, tokenConfigId, 0.5f) {}
     virtual const Core::RefList<WorldObjectModel>* Sources() const = 0; // may be none
 
     template <class Map>
@@ -44,14 +39,13 @@ private:
     }
     void OnUpdate()
     {
-        const auto* const sources = Tutorial::NeedsFood(_itemName) ? Sources() : nullptr;
+        const auto* const sources = Sources();
         _token.Show(
             sources ? FindNearest(
                           sources->All(), _playerEventHandler->GetTransform().Position(),
                           [](const WorldObjectModel& source) { return !IsThere(source); })
                     : nullptr);
     }
-    const std::string _itemName;
     GuideToken _token;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -61,7 +55,7 @@ private:
 class TutorialBananaTokenController : public FoodTokenController
 {
 public:
-    TutorialBananaTokenController() : FoodTokenController("food_banane", "banana_token", 13) {}
+    TutorialBananaTokenController() : FoodTokenController("banana_token", 13) {}
 
 private:
     const Core::RefList<WorldObjectModel>* Sources() const override
@@ -78,7 +72,7 @@ REGISTER_TYPE(TutorialBananaTokenController)
 class TutorialCoconatTokenController : public FoodTokenController
 {
 public:
-    TutorialCoconatTokenController() : FoodTokenController("food_coconut", "coconat_token", 2) {}
+    TutorialCoconatTokenController() : FoodTokenController("coconat_token", 2) {}
 
 private:
     const Core::RefList<WorldObjectModel>* Sources() const override

@@ -7,7 +7,6 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "tutorial/SimpleTutorialController.h"
-#include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -112,19 +111,6 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& test) { return test.param == Pockets::Empty ? "EmptyPockets" : "FullPockets"; });
 } // namespace
 
-TEST_P(DarkScreens, PointToTheLightWhenSomethingElseIsPressed)
-{
-    TakeAllAway();
-    Begin(8);
-    OpenWindow(8);
-    ASSERT_TRUE(IsDark());
-    RefusalReader refusals;
-    Click(dynamic_cast<Component&>(*Window()), "Panel/Content/Station/Buttons/TurnOn");
-    EXPECT_EQ(refusals.Last(), "Do this first");
-    DoAsShown();
-    EXPECT_EQ(refusals.Last(), "");
-}
-
 // Each step is robbed before its first deed, then after its first, and so on.
 TEST_P(DarkScreens, LiftInEachStepWhenNothingLitHelps)
 {
@@ -136,6 +122,8 @@ TEST_P(DarkScreens, LiftInEachStepWhenNothingLitHelps)
             if (deeds == 0)
                 Begin(step);
             OpenWindow(step);
+            if (Step() != step) // the house is done meanwhile
+                break;
             EXPECT_TRUE(IsDark()) << "also when the window is opened again";
             for (int i = 0; i < deeds && IsDark(); ++i)
                 DoAsShown();
@@ -162,7 +150,6 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
             TakeAllAway();
             for (const auto& [item, count] : {std::pair("food_banane", 1), std::pair("Wood", 5), std::pair("Stone", 6)})
                 items->AddItemToPlayer(item, count);
-            GetHungry();
             controllers->Deactivation(lesson); // begins it anew
             controllers->Activation(lesson);
             if (lesson == ControllerID::CraftPickaxeTutorialController)
@@ -176,13 +163,4 @@ TEST_P(DarkScreens, LiftInTheLessonsAfterTheStepsToo)
             CloseWindows();
             EXPECT_FALSE(IsDark());
         }
-
-    TakeAllAway();
-    for (const auto& [item, count] : {std::pair("tool_pickaxe", 1), std::pair("Wood", 5), std::pair("Stone", 6)})
-        items->AddItemToPlayer(item, count);
-    controllers->Deactivation(ControllerID::CraftPickaxeTutorialController);
-    controllers->Activation(ControllerID::CraftPickaxeTutorialController);
-    views->Show(ViewConfigID::Craft);
-    application.Run(1);
-    EXPECT_FALSE(IsDark()) << "his pickaxe is better than the one of the lesson";
 }

@@ -10,9 +10,7 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/TaskViewModel.h"
-#include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
-#include "vitals/water/PlayerWaterModel.h"
 #include "world/markers/TokensModel.h"
 
 // Plays like a new player who follows the task line: goes to the marked place, and presses the highlighted control.
@@ -57,8 +55,8 @@ protected:
         Click(Lit().front());
         application.Run(0.7);
     }
-    // Drags an item as the hand on the screen shows it, or to another place.
-    void Drag(const Ref<Transform>& elsewhere = nullptr)
+    // Drags an item as the hand on the screen shows it.
+    void Drag()
     {
         const auto hand = Find<Game::Models::DragItemViewModel>();
         ASSERT_TRUE(hand->IsShow()) << Task();
@@ -67,7 +65,7 @@ protected:
             const Vector2 middle = cell->GetComponent<RectTransform>()->WorldRect().Center();
             return Vector2(middle.x, Screen::Current().Size().y - middle.y);
         };
-        const Vector2 from = place(hand->From()), to = place(elsewhere ? elsewhere : hand->To());
+        const Vector2 from = place(hand->From()), to = place(hand->To());
         Push({.kind = WindowEvent::Kind::MouseDown, .position = from});
         application.Run(0.3);
         for (int i = 1; i <= 10; ++i)
@@ -145,7 +143,7 @@ protected:
             PressLit(); // lights the fire
             PressLit(); // speeds it up
             application.Run(15);
-            Drag(); // he isn't hungry, and keeps it
+            PressLit(); // good
             break;
         case 10:
         {
@@ -176,14 +174,6 @@ protected:
         Bag().RemoveAllItems();
         PutToolsAway();
         application.Run(0.1);
-    }
-    void GetHungry()
-    {
-        const auto food = Find<Game::Models::PlayerFoodModel>();
-        const auto water = Find<Game::Models::PlayerWaterModel>();
-        food->AdjustFood(-0.6f * food->FoodMax());
-        water->SetWater(0.4f * water->WaterMax());
-        application.Run(0.5);
     }
     void DieAndComeBack()
     {

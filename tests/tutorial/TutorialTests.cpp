@@ -6,10 +6,8 @@
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/EnvironmentSceneID.h"
-#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
-#include "crafting/stations/Stations.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollRect.h"
@@ -25,7 +23,6 @@
 #include "story/quests/QuestsModel.h"
 #include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/CommonViews.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
@@ -93,26 +90,6 @@ TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
     EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
 }
 
-TEST_F(TutorialPlay, WhoeverDeletesTheHookButHasAnotherWeaponKeepsHisHotBarAsHeSetItUp)
-{
-    PressStart();
-    Play(0);
-    Find<TutorialModel>()->SetStep(7);
-    application.Run(0.5);
-    Find<InventoryOperationsModel>()->TryRemoveItem("tool_hook");
-    const char* const choice[] = {"tool_shovel", "tool_pickaxe_stone", "weapon_spear_stone", "weapon_spear_wooden"};
-    for (int cell = 1; cell < HotBar().CountCells(); ++cell)
-        HotBar().SetItem(cell, Share<SavableItem>(ItemsDB::Instance().GetItem(choice[(cell - 1) % 4]), 1));
-    application.Run(1);
-    EXPECT_EQ(HotBar().GetItem(1)->Name(), "tool_shovel");
-    EXPECT_FALSE(Find<InventoryOperationsModel>()->PlayerHasItem("tool_hook"));
-    Find<TutorialModel>()->SetStep(3); // the hook comes back to fell trees
-    application.Run(0.5);
-    EXPECT_EQ(HotBar().GetItem(1)->Name(), "tool_shovel");
-    EXPECT_TRUE(Bag().IsHasItem(ItemsDB::Instance().GetItem("tool_hook").Id));
-    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::RecivedQuestItemConfig)) << "he is told so";
-}
-
 TEST_F(TutorialPlay, WhoeverTurnedTheWheelToHisBareHandsBreaksTheBarrelAllTheSame)
 {
     PressStart();
@@ -121,30 +98,9 @@ TEST_F(TutorialPlay, WhoeverTurnedTheWheelToHisBareHandsBreaksTheBarrelAllTheSam
     const auto barrel = application.Scenes().FindObjectOfType<Sundrift::DropItemTutorialHandler>();
     Push({.kind = WindowEvent::Kind::MouseWheel, .movement = {0, 1}});
     application.Run(0.5);
-    ASSERT_EQ(Find<HotBarModel>()->EquipCellId(), HotBarModel::HandCellId);
     for (int i = 0; i < 6 && barrel; ++i)
         Do("hit marker", 3);
     EXPECT_FALSE(barrel);
-}
-
-TEST_F(TutorialPlay, ALessonLeavesWhatServesItInTheHand)
-{
-    PressStart();
-    Play(0);
-    const auto inHandAt = [&](int step, const char* held)
-    {
-        Find<InventoryOperationsModel>()->AddItemToPlayer(held, 1);
-        Find<InventoryOperationsModel>()->TryEquipItem(held);
-        Find<TutorialModel>()->SetStep(step);
-        application.Run(0.5);
-        return Find<HotBarModel>()->EquipCell().Item()->Name();
-    };
-    EXPECT_EQ(inHandAt(3, "tool_pickaxe_stone"), "tool_hook") << "a pickaxe fells no tree";
-    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::RecivedQuestItemConfig)) << "he is told so";
-    EXPECT_EQ(inHandAt(7, "weapon_spear_wooden"), "weapon_spear_wooden");
-    EXPECT_EQ(inHandAt(9, "weapon_bow_hunting"), "weapon_bow_hunting");
-    HotBar().GetCell(5).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1));
-    EXPECT_EQ(inHandAt(3, "tool_pickaxe_stone"), "tool_hatchet_stone") << "better than the hook";
 }
 
 TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
@@ -153,13 +109,8 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     Play(0);
     Find<TutorialModel>()->SetStep(7);
     application.Run(0.5);
-    constexpr int spent = 24; // the marker's looks
-    const auto rabbit = [&]
-    {
-        const auto& tokens = Find<TokensModel>()->Tokens();
-        const auto found = std::ranges::find(tokens, 10, &TokenData::configIdx);
-        return (found != tokens.end() ? found : std::ranges::find(tokens, spent, &TokenData::configIdx))->position;
-    };
+    const auto rabbit = []
+    { return std::ranges::find(Find<TokensModel>()->Tokens(), 10, &TokenData::configIdx)->position; };
     const auto chase = [&](double seconds) // always three metres behind it
     {
         for (double time = 0; time < seconds; time += 0.25)
@@ -174,7 +125,6 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     EXPECT_GT(glm::distance(start, tired), 5);
     chase(12);
     EXPECT_LT(glm::distance(rabbit(), tired), 0.3f);
-    EXPECT_EQ(std::ranges::count(Find<TokensModel>()->Tokens(), spent, &TokenData::configIdx), 1);
 }
 
 TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginningButCantBeBoughtYet)
@@ -193,35 +143,6 @@ TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginningButCantBeBoughtYet)
     application.RunFrame();
     EXPECT_FALSE(application.Scenes().FindByName("FirstWreck"));
     EXPECT_EQ(application.Scenes().FindByName("ShipWreck")->GetTransform().Position(), wreck);
-}
-
-TEST_F(TutorialPlay, AnyRabbitWillDo)
-{
-    PressStart();
-    Play(0);
-    Find<TutorialModel>()->SetStep(7);
-    application.Run(0.5);
-    const std::string task = Task();
-    const auto rabbit = AddObjects(R"([{"template": "rabbit"}])").front();
-    rabbit->GetTransform().SetPosition(Place() + Vector3(0, 0, 3));
-    application.Run(1);
-    EXPECT_EQ(Task(), task);
-    const auto& tokens = Find<TokensModel>()->Tokens();
-    EXPECT_EQ(std::ranges::count(tokens, 10, &TokenData::configIdx), 1);
-    EXPECT_LT(glm::distance(tokens.back().position, rabbit->GetTransform().Position()), 1) << "the nearest is marked";
-    AddObjects(R"([{"template": "rabbit"}])").front()->GetTransform().SetPosition(Place());
-    rabbit->GetTransform().SetPosition(Place() + Vector3(0, 0, 15));
-    application.Run(1);
-    EXPECT_LT(glm::distance(tokens.back().position, rabbit->GetTransform().Position()), 1) << "the mark stays on it";
-    Find<DropItemModel>()->DropItemFloating(
-        Share<SavableItem>(ItemsDB::Instance().GetItem("food_meat_chicken_raw"), 1), Place() + Vector3(0, 0, 25), false,
-        false);
-    rabbit->GetComponent<IDamageable>()->Damage(100, player->GetGameObject());
-    application.Run(0.5);
-    EXPECT_EQ(Task(), "Take the meat");
-    EXPECT_EQ(std::ranges::count(tokens, 0, &TokenData::configIdx), 1) << "older meat farther away isn't marked";
-    Find<Game::Models::LocalizationModel>()->SetLanguage(LocalizationLanguageID::Spanish);
-    EXPECT_EQ(Task(), "Toma la carne");
 }
 
 TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)
@@ -345,26 +266,12 @@ TEST_F(TutorialPlay, WhoeverWantsToBuildAHutBeforeTheLessonsEndIsTold)
     EXPECT_EQ(refusals.Last(), "Do this first");
 }
 
-TEST_F(TutorialPlay, TheBootsAreAlsoPutOnByTheButton)
-{
-    PressStart();
-    Play(0);
-    Find<TutorialModel>()->SetStep(6);
-    Tap(Key::I);
-    application.Run(1);
-    const auto bag = application.Scenes().FindObjectOfType<Views::InventoryMainView>();
-    Click(bag->ApplyButtonView()->GetComponent<RectTransform>());
-    application.Run(1);
-    EXPECT_EQ(Step(), 7);
-}
-
 TEST_F(TutorialPlay, ALessonInTheDarkLetsThePlayerGoWhenAnEnemyComes)
 {
     PressStart();
     Play(0);
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
-    GetHungry();
     Find<InventoryOperationsModel>()->AddItemToPlayer("food_banane", 1);
     const auto isHeld = [this]
     {
@@ -411,115 +318,21 @@ TEST_F(TutorialPlay, TheBagScrollsUnlessAHandShowsADrag)
     EXPECT_EQ(Step(), 7);
 }
 
-TEST_F(TutorialPlay, AnyOfHisBootsWillDo)
-{
-    PressStart();
-    Play(0);
-    Find<TutorialModel>()->SetStep(6);
-    Bag().GetCell(7).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Shoes2"), 1));
-    Bag().GetCell(9).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("equipment_doctor_shoes"), 1));
-    Tap(Key::I);
-    application.Run(1);
-    const auto bag = application.Scenes().FindObjectOfType<Views::InventoryMainView>();
-    Click(bag->InventoryCells()[9]->GetComponent<RectTransform>());
-    Click(bag->ApplyButtonView()->GetComponent<RectTransform>());
-    application.Run(0.5);
-    EXPECT_EQ(Step(), 7);
-    EXPECT_TRUE(Bag().IsEmptyCell(9));
-    EXPECT_TRUE(Bag().IsHasItemInCell(7));
-}
-
 TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
 {
     PressStart();
     Play(0);
     Find<TutorialModel>()->SetStep(8);
     application.Run(0.5);
+    EXPECT_EQ(Task(), "Go to the campfire");
     HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_meat_chicken_coocked"), 1));
     application.Run(0.5);
-    EXPECT_EQ(Task(), "Go to the campfire") << "he isn't hungry";
-    GetHungry();
     EXPECT_EQ(Task(), "Eat the meat");
-    HotBar().GetCell(4).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_mushroom"), 1));
-    Find<PlayerFoodModel>()->AdjustFood(Find<PlayerFoodModel>()->FoodMax());
-    Tap(Key::Digit5);
-    EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "nobody asks him to poison himself with a full stomach";
     Tap(Key::Digit4);
     EXPECT_EQ(Step(), 9);
 }
 
-TEST_F(TutorialPlay, MeatOfABoarIsRoastedAsWell)
-{
-    PressStart();
-    Play(0);
-    Find<TutorialModel>()->SetStep(8);
-    const auto items = Find<InventoryOperationsModel>();
-    items->AddItemToPlayer("food_meat_pork_raw", 1);
-    player->SetPosition(application.Scenes().FindByName("TentFire")->GetTransform().Position() + Vector3(3, 1, 0));
-    application.Run(0.5);
-    UseMarked();
-    Drag();
-    EXPECT_EQ(items->GetItemCount("food_meat_pork_raw"), 0);
-    PressLit(); // lights the fire
-    PressLit(); // speeds it up
-    application.Run(20);
-    RefusalReader refusals;
-    Click(Find<DragItemViewModel>()->From()->GetComponent<RectTransform>());
-    EXPECT_EQ(refusals.Last(), "Drag it there");
-    const auto bar = application.Scenes().FindObjectOfType<Views::InventoryHotBarView>();
-    Drag(bar->HotBarCells()[4]->GetTransform());
-    EXPECT_TRUE(HotBar().IsHasItemInCell(4)) << "it may go where the hand doesn't point, though the dark lies there";
-    EXPECT_EQ(items->GetItemCount("food_meat_pork_coocked"), 1);
-    EXPECT_EQ(Step(), 9);
-}
-
-class MeatOnTheFire : public TutorialPlay, public testing::WithParamInterface<bool>
-{
-};
-INSTANTIATE_TEST_SUITE_P(Hungry, MeatOnTheFire, testing::Bool());
-
-TEST_P(MeatOnTheFire, IsDoneWithoutPayingAndWithTheWindowClosedToo)
-{
-    PressStart();
-    Play(0);
-    Find<TutorialModel>()->SetStep(8);
-    player->SetPosition(application.Scenes().FindByName("TentFire")->GetTransform().Position() + Vector3(3, 1, 0));
-    application.Run(0.5);
-    UseMarked();
-    Drag();
-    PressLit();
-    EXPECT_EQ(Task(), "Wait, or speed it up");
-    application.Run(5);
-    EXPECT_FALSE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::TutorialSimpleDarkConfig))
-        << "he may put more on the fire meanwhile";
-    Tap(Key::Escape);
-    application.Run(0.5);
-    EXPECT_EQ(Task(), "Wait until the meat is done");
-    const bool isHungry = GetParam();
-    if (isHungry)
-        GetHungry();
-    application.Run(20);
-    EXPECT_EQ(Task(), isHungry ? "Eat the meat" : "Take the meat");
-    application.Run(90);
-    if (isHungry)
-        application.Scenes()
-            .FindByName("TentFire")
-            ->GetComponentInChildren<CampFireModel>(true)
-            ->ItemsContainer()
-            .GetEmptyCell()
-            ->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_mushroom"), 1));
-    UseMarked();
-    if (isHungry)
-        PressLit();
-    else
-        Drag();
-    EXPECT_EQ(Step(), 9) << "it doesn't burn while he is away";
-    EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("food_meat_chicken_coocked"), isHungry ? 0 : 1);
-    application.Run(0.5);
-    EXPECT_EQ(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::CampFire), isHungry) << "the mushroom is still in it";
-}
-
-TEST_F(TutorialPlay, TheHandPointsOnlyAtWhatIsMeantAndOnlyAsLongAsItIsThere)
+TEST_F(TutorialPlay, TheHandStaysAtItsButtonAsLongAsThereIsSomethingToOpen)
 {
     PressStart();
     Play(0);
@@ -533,12 +346,6 @@ TEST_F(TutorialPlay, TheHandPointsOnlyAtWhatIsMeantAndOnlyAsLongAsItIsThere)
         Do("face " + std::to_string(place.x) + " " + std::to_string(place.z), 3);
         application.Run(0.5);
     };
-    GameObject& chest = *AddObjects(R"([{"template": "ChestFood"}])").front();
-    chest.GetTransform().SetPosition(Place() + Vector3(0, 0, 6));
-    look(chest);
-    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::OpenLootCursor));
-    EXPECT_FALSE(hand->IsShow()) << "another chest";
-
     GameObject& box = *TutorialLootBoxSpawner::Instance->LootBoxObject();
     look(box);
     ASSERT_TRUE(hand->IsShow());
@@ -564,8 +371,6 @@ TEST_F(TutorialPlay, TheLessonAboutEatingEndsWithTheNumberOfACell)
     application.Run(8);
     HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_banane"), 1));
     application.Run(0.5);
-    EXPECT_TRUE(Lit().empty()) << "nobody has to eat with a full stomach";
-    GetHungry();
     ASSERT_EQ(Lit().size(), 1u);
     Tap(Key::Digit4);
     application.Run(0.5);
@@ -675,11 +480,8 @@ TEST_F(TutorialPlay, GivesTheCoinsMissingForOneSkip)
         Find<TutorialModel>()->SetStep(4);
         coins->Adjust(before - coins->Coins());
         UseMarked();
-        RefusalReader reader;
         PressLit();
-        EXPECT_EQ(Task(), "Wait for the town hall, or skip") << "nobody has to pay";
         EXPECT_EQ(coins->Coins(), after);
-        EXPECT_EQ(reader.Last(), before < after ? "A gift for you" : "");
         Find<VillageBuildingModel>()->Townhall()->BreakBuildingProcess();
         Tap(Key::Escape);
         application.Run(1);
@@ -711,7 +513,6 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     Play(0);
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
-    GetHungry();
     const auto items = Find<InventoryOperationsModel>();
     items->AddItemToPlayer("food_banane", 1);
     application.Run(0.5);
@@ -739,7 +540,6 @@ TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconutAndTheFirstOfTwoKeepsIt)
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
     ASSERT_TRUE(Find<TutorialModel>()->IsComplete());
-    GetHungry();
     const Vector3 middle = glm::round(Place()); // whole numbers, for exactly equal distances
     const auto drop = [&](float aside) -> Transform&
     {
@@ -774,8 +574,6 @@ TEST_F(TutorialPlay, AMarkerLeadsToTheNearestPlantWithBananas)
     Play(0);
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
-    EXPECT_FALSE(Find<TokensModel>()->Find("banana_token")) << "nobody needs them yet";
-    GetHungry();
     const auto plant = [this](const char* name) { return application.Scenes().FindByName(name); };
     const auto isMarked = [&](const char* name)
     {

@@ -4,11 +4,7 @@
 #include "crafting/craft/CraftButtonViewModel.h"
 #include "crafting/craft/CraftModel.h"
 #include "engine/scene/GameObject.h"
-#include "items/containers/HotBarModel.h"
-#include "items/containers/InventoryModel.h"
-#include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "items/definitions/SavableItem.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/tutorial/TutorialHilight.h"
@@ -84,29 +80,6 @@ protected:
         return _inventoryOperationsModel->PlayerHasItems(
             InventoryOperationsModel::InfosOf(TargetItem().Recipe.RequiredItems), false);
     }
-    // Whether the player has nothing that serves him as well, and can craft it now.
-    bool ItemIsOfUse() const
-    {
-        return !ItemIsUnlocked() && !ItemIsCrafting() && _craftModel->HasRoom() && !PlayerHasAsGood() &&
-               ItemCanBeCrafted();
-    }
-    bool PlayerHasAsGood() const
-    {
-        const auto power = [](const ItemData& item)
-        {
-            const ItemProperty::Value* const mining = item.GetProperty(ItemProperty::Name::MiningStone);
-            return mining ? mining->Int.Default : 0;
-        };
-        const ItemData& target = TargetItem();
-        const auto isAsGood = [&](const auto& cell)
-        {
-            return cell->IsHasItem() && (cell->Item()->Id == target.Id ||
-                                         (power(target) > 0 && power(*cell->Item()->ItemData) >= power(target)));
-        };
-        return std::ranges::any_of(_hotBarModel->ItemsContainer().Cells(), isAsGood) ||
-               std::ranges::any_of(_inventoryModel->ItemsContainer().Cells(), isAsGood);
-    }
-    bool IsDue() const { return TeachBoostConditions() || ItemIsOfUse(); }
     bool TeachBoostConditions() const
     {
         return _purchasesModel->IsCanPurchase(PurchaseID::CraftBoostGold) && ItemIsCrafting() &&
@@ -117,8 +90,6 @@ protected:
     Injected<CraftModel> _craftModel;
 
 private:
-    Injected<HotBarModel> _hotBarModel;
-    Injected<InventoryModel> _inventoryModel;
     Injected<ItemsDB> _itemsDB;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
@@ -132,7 +103,7 @@ public:
     void Enter() override {}
 };
 
-// A state in the open window. Closing the window declines the lesson, so that the player can also craft other things.
+// A state in the open window. Closing that declines the lesson.
 class WindowState : public CraftItemTutorialStateBase
 {
 public:
@@ -145,25 +116,18 @@ public:
     static constexpr const char* Name = "HilightBoostButton";
     void Enter() override
     {
-        Listen(_craftModel->OnChangeCount, &HilightBoostButton::OnChangeCount);
         _tutorialSimpleDarkViewModel->SetShow(true);
         _button = _craftViewModel->GetBoostButton();
         TutorialHilightAndAnimation::Set(_button, true);
     }
     void Exit() override
     {
-        WindowState::Exit();
+        CraftItemTutorialStateBase::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
         TutorialHilightAndAnimation::Set(_button, false);
     }
 
 private:
-    void OnChangeCount()
-    {
-        if (!ItemIsCrafting()) // it is done
-            StateMachine->Enter<Success>();
-    }
-
     Ref<GameObject> _button;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<CraftViewModel> _craftViewModel;
@@ -181,7 +145,7 @@ public:
     }
     void Exit() override
     {
-        WindowState::Exit();
+        CraftItemTutorialStateBase::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
         Unlight();
     }
@@ -268,12 +232,10 @@ public:
     }
     void OnShowCraft() override
     {
-        if (IsDue()) // the player may have used up the ingredients on the way
+        if (!ItemIsCrafting() || TeachBoostConditions())
             StateMachine->Enter<HilightTargetItem>();
-        else if (ItemIsCrafting())
-            StateMachine->Enter<Success>();
         else
-            ResetState();
+            StateMachine->Enter<Success>();
     }
 
 private:
@@ -295,7 +257,7 @@ public:
     static constexpr const char* Name = "TutorialStartCheck";
     void Enter() override
     {
-        if (!IsDue())
+        if (!TeachBoostConditions() && (ItemIsUnlocked() || !ItemCanBeCrafted()))
             return;
         Listen(_gameUpdateModel->OnUpdate, &TutorialStartCheck::TryStart);
         TryStart();

@@ -11,7 +11,6 @@
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
-#include "tutorial/FoodNeed.h"
 #include "tutorial/lessons/LessonController.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -74,7 +73,7 @@ public:
     void Enter() override {}
 };
 
-// Closing the window declines the lesson, so that the player can also use other things.
+// Closing the window declines the lesson.
 class HilightItemsInInventoryBase : public UseItemTutorialStateBase
 {
 public:
@@ -192,12 +191,12 @@ private:
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
     Injected<DragItemViewModel> _dragItemViewModel;
-    Injected<GameUpdateModel> _gameUpdateModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
     Injected<ViewsStateModel> _viewsStateModel;
 };
 
-// Waits until the player has the item and needs it, and no other lesson is going on.
+// Waits until the player has the item, and no other lesson is going on.
 class TutorialStartCheck : public UseItemTutorialStateBase
 {
 public:
@@ -215,7 +214,7 @@ private:
     {
         if (!_inventoryOperationsModel->PlayerHasItem(TargetItemName()))
             return;
-        if (Tutorial::NeedsFood(TargetItemName()) && !_viewsStateModel->WindowOrPopupOpened())
+        if (!_viewsStateModel->WindowOrPopupOpened())
             StateMachine->Enter<MainScreen>();
         else if (!std::exchange(_isWaiting, true))
             Listen(_gameUpdateModel->OnUpdate, &TutorialStartCheck::TryStart);

@@ -17,14 +17,20 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-using Tutorial::GuideOutline;
+// Has its own type, so that it isn't confused with the outline that an object gets while the player looks at it.
+class GuideOutline : public Outline
+{
+};
+REGISTER_TYPE(GuideOutline)
 
 namespace
 {
+constexpr int outlineColor = 1;
+
 void AddOutline(GameObject& object)
 {
     if (!object.GetComponent<GuideOutline>())
-        object.AddComponent<GuideOutline>().color = Tutorial::guideColor;
+        object.AddComponent<GuideOutline>().color = outlineColor;
 }
 void RemoveOutline(GameObject& object)
 {
@@ -223,16 +229,42 @@ public:
 
 protected:
     virtual OutLineMinableObjectID outLineMinableObjectID() const = 0;
-    void RemoveAll() { _outline.Show(nullptr); }
+    void RemoveAll()
+    {
+        for (const Ref<Outline>& outline : std::exchange(_outlines, {}))
+            if (outline)
+                ::Destroy(*outline);
+        _currentTokenTarget = nullptr;
+    }
 
 private:
     void OnUpdate()
     {
-        _outline.Show(FindNearest(
-            *_minebleElementsModel, outLineMinableObjectID(), _playerEventHandler->GetTransform().Position(), true));
+        const auto nearest = FindNearest(
+            *_minebleElementsModel, outLineMinableObjectID(), _playerEventHandler->GetTransform().Position(), true);
+        if (nearest.Identity() == _currentTokenTarget.Identity())
+            return;
+        RemoveAll();
+        _currentTokenTarget = nearest;
+        if (nearest && !nearest->MinableFractures().empty() && nearest->MinableFractures().front())
+            OutlineParts(*nearest->MinableFractures().front());
+    }
+    // If there are several renderers, the first shows the whole resource, and the others its pieces.
+    void OutlineParts(IOutlineTarget& target)
+    {
+        std::vector<Ref<Renderer>> renderers = target.GetRenderers();
+        if (renderers.size() > 2)
+            renderers.erase(renderers.begin());
+        for (const Ref<Renderer>& renderer : renderers)
+            if (renderer)
+            {
+                _outlines.emplace_back(renderer->GetGameObject().AddComponent<GuideOutline>());
+                _outlines.back()->color = outlineColor;
+            }
     }
 
-    Tutorial::ResourceOutline _outline;
+    Ref<MinebleElement> _currentTokenTarget;
+    std::vector<Ref<Outline>> _outlines;
     Injected<MinebleElementsModel> _minebleElementsModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;

@@ -63,11 +63,6 @@ void TutorialSimpleDarkView::PlayFadeAnimation()
         .SetUnscaled();
 }
 
-void TutorialSimpleDarkView::SetCatchesPointer(bool isCatching)
-{
-    _backgroundImage->SetRaycastTarget(isCatching);
-}
-
 void TutorialSimpleDarkView::Describe(Fields& fields)
 {
     fields("backgroundImage", _backgroundImage);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/PointerEvents.h"
 #include "ui/views/ViewBase.h"
 
 class Image;
@@ -46,13 +45,9 @@ public:
 };
 
 // Darkens the screen behind the control that the tutorial points at.
-class TutorialSimpleDarkView : public ViewBase, public IPointerClickHandler
+class TutorialSimpleDarkView : public ViewBase
 {
 public:
-    void OnPointerClick(PointerData&) override { OnClick(); }
-    Event<> OnClick;                        // on what it covers
-    void SetCatchesPointer(bool isCatching); // otherwise the pointer reaches what it covers
-
     void PlayFadeAnimation();
     void Awake() override;
     void Describe(Fields& fields) override;

@@ -3,15 +3,11 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/Dangers.h"
 #include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
-#include "engine/time/Time.h"
-#include "engine/ui/RectTransform.h"
-#include "items/windows/InventoryDragAndDropModel.h"
 #include "story/tutorial/TutorialDarkScreenModels.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialHouseModel.h"
@@ -19,9 +15,6 @@
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/screens/DarkScreenViews.h"
 #include "tutorial/screens/HintsViewController.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "ui/messages/TaskViewModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -65,21 +58,10 @@ class TutorialSimpleDarkViewController : public ViewControllerBase<TutorialSimpl
     void Show() override
     {
         Listen(_tutorialSimpleDarkViewModel->OnPlayAnimation, &TutorialSimpleDarkViewController::Play);
-        Listen(View()->OnClick, &TutorialSimpleDarkViewController::PointToTheLight);
         Play();
     }
     void Play() { View()->PlayFadeAnimation(); }
-    void PointToTheLight()
-    {
-        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
-        _messagesModel->Refuse(
-            "flag", text(LocalizationKeyID::Why_Lesson),
-            _taskViewModel->IsShow() ? _taskViewModel->Message() : text(LocalizationKeyID::Why_Lesson_Help));
-    }
 
-    Injected<Models::LocalizationModel> _localizationModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
-    Injected<Models::TaskViewModel> _taskViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
 REGISTER_TYPE(TutorialSimpleDarkViewController)
@@ -147,15 +129,13 @@ private:
 };
 REGISTER_TYPE(TutorialDarkScreenController)
 
-// Darkens the screen around the controls that a lesson lights, only as long as one of them can be pressed and does
-// something. Otherwise the dark lifts, whatever the lesson thinks, and waits until other controls are lit. The button
-// that closes the window on top stays in the light, too.
+// Darkens the screen around the controls that a lesson lights. The dark lifts when none of them can be pressed, when a
+// few presses have led to nothing, and while an enemy is near. The button that closes the window on top stays in the
+// light, too.
 class TutorialSimpleDarkController : public ViewEnableController<Views::TutorialSimpleDarkView>
 {
 public:
-    using Self = TutorialSimpleDarkController;
-
-    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate); }
+    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &TutorialSimpleDarkController::OnUpdate); }
     void Disable() override
     {
         Hide();
@@ -166,73 +146,33 @@ protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::TutorialSimpleDarkConfig; }
     bool IsCanShow() const override
     {
-        return _tutorialSimpleDarkViewModel->Show() && !IsInPeril() &&
-               (_viewsStateModel->PopupOpened() || // it lies above the dark, and can be closed
-                std::ranges::any_of(
-                    _lit, [this](const Lit& lit) { return !Contains(_idle, lit) && lit->CanBePressed(); }));
+        constexpr int patience = 3; // presses
+        return _tutorialSimpleDarkViewModel->Show() && _presses < patience && !IsInPeril() &&
+               std::ranges::any_of(_lit, [](const auto& control) { return control->CanBePressed(); });
     }
     void OnShowView() override { _playerMovementModel->SetBlockPlayerMovement(this, true); }
     void OnHideView() override { _playerMovementModel->SetBlockPlayerMovement(this, false); }
 
 private:
-    using Lit = Ref<TutorialHilight>;
-
-    // The dark holds the player, but not time.
+    // The dark holds the player, but only windows hold time.
     bool IsInPeril() const
     {
         return !_viewsStateModel->TopView() && IsAnEnemyNear(_playerEventHandler->GetTransform().Position());
     }
-
-    bool IsDragging() const
-    {
-        const auto& window = _inventoryDragAndDropModel->InventoryCellsViewModel;
-        return window && window->IsHasDrag();
-    }
-
-    static bool Contains(const std::vector<Lit>& controls, const Lit& control)
-    {
-        return std::ranges::find(controls, control) != controls.end();
-    }
-
     void OnUpdate()
     {
-        WatchPresses();
-        const bool isShown = View() && _viewsSystem->IsShown(View());
-        if (isShown != IsCanShow())
-            UpdateViewVisible();
-        if (View()) // what is dragged out of the light can be dropped wherever it fits
-            View()->SetCatchesPointer(!IsDragging());
-        LightExit(View() ? _viewsStateModel->TopView() : nullptr);
-    }
-
-    // A lesson lights other controls as soon as the right one was pressed. Where it doesn't, the control is idle.
-    void WatchPresses()
-    {
-        constexpr float patience = 0.4f; // seconds
-        if (_lit != _tutorialHilightModel->Lit)
+        if (_lit != _tutorialHilightModel->Lit) // a press that helps lights something else
         {
             _lit = _tutorialHilightModel->Lit;
-            _pressed.clear();
-            _idle.clear();
-            return;
+            _presses = 0;
         }
         for (const WindowEvent& event : Input::Current().Events())
-        {
-            using enum WindowEvent::Kind;
-            const bool isBegin = event.kind == MouseDown || event.kind == FingerDown;
-            if (!isBegin && event.kind != MouseUp && event.kind != FingerUp)
-                continue;
-            for (const Lit& lit : _lit)
-                if (lit->GetComponent<RectTransform>()->Contains(event.position))
-                    _pressed.push_back(lit);
-            _isHeld = isBegin;
-            _sincePress = 0;
-        }
-        _sincePress += Time::UnscaledDeltaTime();
-        if (!_isHeld && _sincePress > patience)
-            std::ranges::move(std::exchange(_pressed, {}), std::back_inserter(_idle));
+            if (event.kind == WindowEvent::Kind::MouseDown || event.kind == WindowEvent::Kind::FingerDown)
+                ++_presses;
+        if (IsCanShow() != (View() && _viewsSystem->IsShown(View())))
+            UpdateViewVisible();
+        LightExit(View() ? _viewsStateModel->TopView() : nullptr);
     }
-
     void LightExit(const Ref<Views::IView>& window)
     {
         const Ref<Transform> exit =
@@ -244,12 +184,10 @@ private:
                 _overrideUISortingModel->SetOverrideSorting("Exit", button->GetGameObject(), isLit);
     }
 
-    std::vector<Lit> _lit, _pressed, _idle;
-    bool _isHeld = false;
-    float _sincePress = 0;
+    std::vector<Ref<TutorialHilight>> _lit;
+    int _presses = 0; // since these are lit
     Ref<Transform> _exit;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Injected<Models::InventoryDragAndDropModel> _inventoryDragAndDropModel;
     Injected<Models::OverrideUISortingModel> _overrideUISortingModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<Models::PlayerMovementModel> _playerMovementModel;

@@ -65,7 +65,7 @@ void DragItemView::Awake()
     _defaultCircleScale = _circleImage->GetTransform().LocalScale();
 }
 
-// The sign of what he looks at moves with that.
+// Buttons of things in the world move with those.
 void DragItemView::Update()
 {
     if (!_clickPoint)

@@ -3,20 +3,16 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingViewModel.h"
 #include "base/village/VillageBuildingModel.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
+#include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/Marking.h"
 #include "tutorial/SimpleTutorialController.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -43,7 +39,8 @@ void TutorialStep_Building::OnStart()
     Listen(_viewsSystem->OnEndShow, ViewConfigID::HouseBuildingConfig, &Self::Update);
     Listen(_viewsSystem->OnEndHide, ViewConfigID::HouseBuildingConfig, &Self::Update);
 
-    _task = {};
+    const auto& info = _villageBuildingModel->GetHouseBuildingInfo(_type);
+    ShowTaskMessage(true, _message, info ? info->icon : "");
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
     _stepTapHint->Enter();
@@ -84,12 +81,7 @@ bool TutorialStep_Building::IsWorkToDo() const
 void TutorialStep_Building::CheckConditions()
 {
     if (!_houseBuilding || _houseBuilding->Level() > 0)
-        return TutorialNextStep();
-    const LocalizationKeyID task = _houseBuilding->IsBuildingProcess() ? _waitMessage : _message;
-    if (std::exchange(_task, task) == task)
-        return;
-    const auto& info = _villageBuildingModel->GetHouseBuildingInfo(_type);
-    ShowTaskMessage(true, task, info ? info->icon : "");
+        TutorialNextStep();
 }
 
 void TutorialStep_Building::Update()
@@ -104,15 +96,9 @@ void TutorialStep_Building::EnsureMaterials()
 {
     if (_houseBuilding->IsBuildingProcess() || _houseBuilding->Level() > 0)
         return;
-    std::string gift; // the sign of its first item
     if (const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_type, 1))
         for (const auto& [name, amount] : next->requiredItems)
-            if (EnsureEnoughItem(name, amount) && gift.empty())
-                gift = Models::ItemsDB::Instance().GetItem(name).Icon;
-    if (!gift.empty())
-        _messagesModel->Hint(
-            gift, _localizationModel->GetString(LocalizationKeyID::Text_Gift),
-            _localizationModel->GetString(LocalizationKeyID::Text_Gift_Help));
+            EnsureEnoughItem(name, amount);
 }
 
 void TutorialStep_Building::UpdateHilight(bool isForced)
@@ -136,21 +122,18 @@ void TutorialStep_Building::OnUpgradeClicked()
     if (TargetBuildingIsSelected() && !std::exchange(_hasGivenCoins, true))
         if (const auto price =
                 _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(PurchaseID::SkipBuildingProcessGold))
-            EnsureEnoughCoins(price->CoinCost());
+            if (const int missing = price->CoinCost() - _coinsModel->Coins(); missing > 0)
+                _coinsModel->Adjust(missing);
     Update();
 }
 
 TutorialStep_BuildTownhall::TutorialStep_BuildTownhall(Ref<TutorialEvent> started)
-    : TutorialStep_Building(
-          std::move(started), HouseBuildingType::TownHall, LocalizationKeyID::Tutorial_Build_Townhall,
-          LocalizationKeyID::Tutorial_Wait_Townhall)
+    : TutorialStep_Building(std::move(started), HouseBuildingType::TownHall, LocalizationKeyID::Tutorial_Build_Townhall)
 {
 }
 
 TutorialStep_BuildTools::TutorialStep_BuildTools(Ref<TutorialEvent> started)
-    : TutorialStep_Building(
-          std::move(started), HouseBuildingType::Tools, LocalizationKeyID::Tutorial_Build_Tools,
-          LocalizationKeyID::Tutorial_Wait_Tools)
+    : TutorialStep_Building(std::move(started), HouseBuildingType::Tools, LocalizationKeyID::Tutorial_Build_Tools)
 {
 }
 

@@ -10,10 +10,10 @@ class HouseBuilding;
 }
 namespace Game::Models
 {
+class CoinsModel;
 class HouseBuildingViewModel;
 class PlayerHealthModel;
 class PurchasesModel;
-class SpesialMessagesModel;
 class TutorialSimpleDarkViewModel;
 class VillageBuildingModel;
 } // namespace Game::Models
@@ -28,12 +28,10 @@ namespace Game::Tutorial
 class TutorialStep_Building : public TutorialStepBase
 {
 public:
-    TutorialStep_Building(
-        Ref<TutorialEvent> started, HouseBuildingType type, LocalizationKeyID message, LocalizationKeyID waitMessage)
+    TutorialStep_Building(Ref<TutorialEvent> started, HouseBuildingType type, LocalizationKeyID message)
         : TutorialStepBase(std::move(started)),
           _type(type),
-          _message(message),
-          _waitMessage(waitMessage)
+          _message(message)
     {
     }
     HouseBuildingType GetHouseType() const { return _type; }
@@ -55,16 +53,15 @@ private:
     void UpdateHilight(bool isForced);
 
     const HouseBuildingType _type;
-    const LocalizationKeyID _message, _waitMessage;
+    const LocalizationKeyID _message;
     Ref<HouseBuilding> _houseBuilding;
-    LocalizationKeyID _task{}; // the line that is shown
     bool _hasGivenCoins = false;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
     Injected<Models::HouseBuildingViewModel> _houseBuildingViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+    Injected<Models::CoinsModel> _coinsModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PurchasesModel> _purchasesModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::VillageBuildingModel> _villageBuildingModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 };

@@ -4,7 +4,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
-#include "engine/math/Math.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -55,7 +54,7 @@ void TutorialStep_GetPickaxe::OnStart()
         NewSubStep<TutorialStep_TakeItem>([this] { CheckConditions(); }, pickaxeItemId, tokenConfigId, isBarrelThere);
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook", ItemProperty::Name::Damage);
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands can't break the barrel
     _stepKeepTool->Enter();
     _stepTakeItem->Enter();
     _stepTapHint->Enter();
@@ -109,7 +108,7 @@ void TutorialStep_MineResource::OnStart()
     Listen(_hotBarModel->ItemsContainer().OnChangeCell, &TutorialStep_MineResource::OnCellChanged);
     ShowTaskMessage(true, _notificationMessage);
     ShowTaskFill(true);
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, _settings.tool, _settings.neededProperty);
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, _settings.tool);
     _stepKeepTool->Enter();
     CheckConditions();
 }
@@ -118,7 +117,6 @@ void TutorialStep_MineResource::OnEnd()
 {
     Drop(_stepKeepTool);
     _token.Show(nullptr);
-    _outline.Show(nullptr);
     ShowTaskFill(false);
 }
 
@@ -136,28 +134,21 @@ void TutorialStep_MineResource::CheckConditions()
 
 void TutorialStep_MineResource::UpdateToken()
 {
-    constexpr float nearby = 6; // metres; between him and the camera it would be too faint to be found
-    const Vector3 place = _playerEventHandler->GetTransform().Position();
-    const auto nearest = FindNearest(*_minebleElementsModel, _settings.outLineMinableObjectID, place, true);
-    const bool isNear = nearest && Math::Distance(nearest->GetTransform().Position(), place) < nearby;
-    _token.Show(nearest);
-    _outline.Show(isNear ? nearest : nullptr);
+    _token.Show(FindNearest(
+        *_minebleElementsModel, _settings.outLineMinableObjectID, _playerEventHandler->GetTransform().Position(),
+        true));
 }
 
 TutorialStep_MineStone::TutorialStep_MineStone(Ref<TutorialEvent> started, LocalizationKeyID message)
     : TutorialStep_MineResource(
-          std::move(started),
-          {"Stone", 5, 12, "toeken_stone", 1, OutLineMinableObjectID::Stone, "tool_pickaxe_stone",
-           ItemProperty::Name::MiningStone},
+          std::move(started), {"Stone", 5, 12, "toeken_stone", 1, OutLineMinableObjectID::Stone, "tool_pickaxe_stone"},
           message)
 {
 }
 
 TutorialStep_MineWood::TutorialStep_MineWood(Ref<TutorialEvent> started, LocalizationKeyID message)
     : TutorialStep_MineResource(
-          std::move(started),
-          {"Wood", 5, 11, "toeken_tree", 2, OutLineMinableObjectID::Tree, "tool_hook", ItemProperty::Name::MiningWood},
-          message)
+          std::move(started), {"Wood", 5, 11, "toeken_tree", 2, OutLineMinableObjectID::Tree, "tool_hook"}, message)
 {
 }
 } // namespace Game::Tutorial

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "tutorial/Marking.h"
 #include "tutorial/steps/SubSteps.h"
 #include "world/markers/GuideToken.h"
 
@@ -80,7 +79,6 @@ public:
         float tokenHeight; // metres above the resource
         OutLineMinableObjectID outLineMinableObjectID;
         const char* tool;
-        const char* neededProperty; // of any other tool that serves as well
     };
     TutorialStep_MineResource(
         Ref<TutorialEvent> started, const Settings& settings, LocalizationKeyID notificationMessage);
@@ -98,7 +96,6 @@ private:
     const Settings _settings;
     const LocalizationKeyID _notificationMessage;
     GuideToken _token;
-    ResourceOutline _outline;
     std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::InventoryModel> _inventoryModel;

@@ -55,7 +55,6 @@ void TutorialStep_Puzzle::OnEnd()
     _coroutineModel->BreakeCoroutine(std::exchange(_coroutineId, -1));
     if (_tutorialPuzzle)
         HideTokens();
-    ShowTaskFill(false);
     _tutorialPuzzle = nullptr;
     _chestWorldObjectModel = nullptr;
 }
@@ -64,14 +63,9 @@ void TutorialStep_Puzzle::CheckState()
 {
     if (!_tutorialPuzzle->Activated())
     {
-        const auto& triggers = _tutorialPuzzle->TriggerSettings();
-        const auto hit = std::ranges::count_if(triggers, [](const auto& one) { return one.trigger->IsActive(); });
         ShowTaskMessage(true, LocalizationKeyID::Tutorial_Secrets);
-        ShowTaskFill(true);
-        SetTaskFillValue(static_cast<int>(hit), static_cast<int>(triggers.size()));
         return UpdateTriggerTokens();
     }
-    ShowTaskFill(false);
     FindChest();
     HideTokens();
     if (!_chestWorldObjectModel)

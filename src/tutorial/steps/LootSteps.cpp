@@ -19,8 +19,6 @@
 #include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"
 
-#include <ranges>
-
 namespace Game::Tutorial
 {
 void TutorialStep_Loot::FollowWindow()
@@ -52,7 +50,7 @@ void TutorialStep_LootBox::OnStart()
     Listen(spawner->OnLootBoxCollected, &Self::CheckConditions);
     ShowTaskMessage(true, LocalizationKeyID::Tutorial_Get_Items, spawner->LootBoxIcon());
     _stepTapHint = NewSubStep<TutorialStep_TapHint>(
-        {}, [spawner](GameObject& object) { return spawner->IsSpawnedLootObject(object.GetComponent<LootObject>()); });
+        {}, [](GameObject& object) { return static_cast<bool>(object.GetComponent<LootObject>()); });
     _stepTapHint->Enter();
     if (spawner->Inited())
         Spawn();
@@ -104,15 +102,6 @@ void TutorialStep_LootBox::SetHilight(bool isLit)
     _tutorialSimpleDarkViewModel->FadeTo(isLit);
 }
 
-namespace
-{
-bool IsForFeet(const ItemData& item)
-{
-    const ItemProperty::Value* const category = item.GetProperty(ItemProperty::Name::EquipmentCategory);
-    return category && category->EquipmentCategory == EquipmentCategory::Shoes;
-}
-} // namespace
-
 void TutorialStep_Equipment::OnStart()
 {
     using Self = TutorialStep_Equipment;
@@ -159,25 +148,16 @@ void TutorialStep_Equipment::SetEquipState()
     const ItemData& shoes = Models::ItemsDB::Instance().GetItem(k_equipItemName);
     if (!_inventoryOperationsModel->PlayerHasItem(shoes.Id) &&
         !_inventoryOperationsModel->CanAddItemToPlayer(shoes, k_requiaredItemCount))
-    {
-        _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
-        return TutorialNextStep();
-    }
+        return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
     EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
-    const std::vector<std::pair<ContainerID, int>> pairs = FindShoes();
-    const auto [container, cell] = pairs.empty() ? std::pair(ContainerID::None, 0) : pairs.front();
+    const auto [container, cell] = FindShoes();
     _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);
     _slotHighlightCell = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);
-    _useButton = _inventoryPlayerViewModel->GetApplyButton(); // puts them on, too
     if (!_inventoryHighlightCell || !_slotHighlightCell)
         return;
     _tutorialSimpleDarkViewModel->SetShow(true);
     TutorialHilightAndAnimation::Set(_inventoryHighlightCell, true);
     TutorialHilightAndAnimation::Set(_slotHighlightCell, true);
-    TutorialHilight::Set(_useButton, true);
-    for (const auto& [place, id] : pairs | std::views::drop(1))
-        if (const Ref<GameObject> other = _inventoryPlayerViewModel->GetCell(place, id))
-            TutorialHilight::Set(_otherShoes.emplace_back(other), true);
     _inventoryPlayerViewModel->SelectCell(container, cell);
     _inventoryPlayerViewModel->HighlightCell(container, cell);
     _dragItemViewModel->SetDragData(_inventoryHighlightCell->GetTransform(), _slotHighlightCell->GetTransform());
@@ -190,22 +170,19 @@ void TutorialStep_Equipment::SetFinishState()
     _inventoryButtonViewModel->SetPulseAnimation(false);
     for (const Ref<GameObject>& cell : {_inventoryHighlightCell, _slotHighlightCell})
         TutorialHilightAndAnimation::Set(cell, false);
-    TutorialHilight::Set(_useButton, false);
-    for (const Ref<GameObject>& cell : std::exchange(_otherShoes, {}))
-        TutorialHilight::Set(cell, false);
-    _inventoryHighlightCell = _slotHighlightCell = _useButton = nullptr;
+    _inventoryHighlightCell = _slotHighlightCell = nullptr;
     _dragItemViewModel->SetShow(false);
 }
 
-std::vector<std::pair<ContainerID, int>> TutorialStep_Equipment::FindShoes() const
+std::pair<ContainerID, int> TutorialStep_Equipment::FindShoes() const
 {
-    std::vector<std::pair<ContainerID, int>> places;
+    const int id = Models::ItemsDB::Instance().GetItem(k_equipItemName).Id;
     for (const auto& [container, cells] :
          {std::pair(ContainerID::Inventory, &_inventoryModel->ItemsContainer()),
           std::pair(ContainerID::HotBar, &_hotBarModel->ItemsContainer())})
         for (int i = 0; i < cells->CountCells(); ++i)
-            if (const auto item = cells->GetCell(i).Item(); item && IsForFeet(*item->ItemData))
-                places.emplace_back(container, i);
-    return places;
+            if (cells->IsHasItemInCell(i, id))
+                return {container, i};
+    return {ContainerID::None, 0};
 }
 } // namespace Game::Tutorial

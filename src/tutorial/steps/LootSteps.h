@@ -84,13 +84,12 @@ private:
     void CheckState();
     void SetEquipState();
     void SetFinishState();
-    std::vector<std::pair<ContainerID, int>> FindShoes() const; // all that he has
+    std::pair<ContainerID, int> FindShoes() const; // None and 0 if there are none
 
     int _slotCellId = 0;
     Ref<CellModel> _slotCell;
     bool _isChanged = false;
-    Ref<GameObject> _inventoryHighlightCell, _slotHighlightCell, _useButton;
-    std::vector<Ref<GameObject>> _otherShoes; // lit, too
+    Ref<GameObject> _inventoryHighlightCell, _slotHighlightCell;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::InventoryEquipmentModel> _inventoryEquipmentModel;

@@ -1,7 +1,6 @@
 #include "tutorial/steps/SubSteps.h"
 
 #include "control/cursors/CursorViews.h"
-#include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/update/UpdateModels.h"
@@ -13,15 +12,12 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/CoinObject.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "tutorial/Marking.h"
 #include "ui/hud/HudModels.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -41,7 +37,6 @@ void TutorialStep_TapHint::OnStart()
 
 void TutorialStep_TapHint::OnEnd()
 {
-    _isShown = false;
     _dragItemViewModel->SetShow(false);
 }
 
@@ -52,12 +47,10 @@ void TutorialStep_TapHint::UpdateView()
     const Ref<GameObject> object = look ? look->HitObject() : nullptr;
     const bool isShown = object && !_viewsStateModel->WindowOrPopupOpened() && _showTapCondition(*object);
     const Ref<Transform> button = isShown ? FindButton() : nullptr;
-    const bool wasShown = std::exchange(_isShown, isShown) && _dragItemViewModel->IsShow(); // windows hide it, too
-    if (std::exchange(_button, button) == button && isShown == wasShown)
-        return;
-    if (isShown)
+    if (isShown && !(_dragItemViewModel->IsShow() && _dragItemViewModel->ClickPosition() == button))
         _dragItemViewModel->SetClickData(button);
-    _dragItemViewModel->SetShow(isShown);
+    if (isShown != _dragItemViewModel->IsShow())
+        _dragItemViewModel->SetShow(isShown);
 }
 
 Ref<Transform> TutorialStep_TapHint::FindButton() const
@@ -75,21 +68,20 @@ void TutorialStep_TakeItem::OnStart()
     Listen(_dropItemModel->OnItemDroppedFloating, &TutorialStep_TakeItem::OnDropped);
     Listen(_worldObjectsModel->OnAdd, selectableObjectId, &TutorialStep_TakeItem::OnAdded);
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_TakeItem::CheckConditions);
-    FindBags();
-}
-
-void TutorialStep_TakeItem::OnEnd()
-{
-    if (const Ref<GameObject> marked = std::exchange(_marked, nullptr))
-        RemoveMarker(*marked);
-}
-
-void TutorialStep_TakeItem::FindBags()
-{
     const auto bags = _worldObjectsModel->SaveableObjectModels.find(selectableObjectId);
     if (bags != _worldObjectsModel->SaveableObjectModels.end())
         for (const Ref<WorldObjectModel>& bag : bags->second)
             OnAdded(bag);
+}
+
+void TutorialStep_TakeItem::OnEnd()
+{
+    const auto bags = _worldObjectsModel->SaveableObjectModels.find(selectableObjectId);
+    if (bags == _worldObjectsModel->SaveableObjectModels.end())
+        return;
+    for (const Ref<WorldObjectModel>& bag : bags->second)
+        if (bag && IsIn(bag->GetGameObject()))
+            RemoveMarker(bag->GetGameObject());
 }
 
 bool TutorialStep_TakeItem::IsIn(const GameObject& bag) const
@@ -131,13 +123,6 @@ void TutorialStep_TakeItem::OnAdded(Ref<WorldObjectModel> bag)
 
 void TutorialStep_TakeItem::Mark(GameObject& bag)
 {
-    const auto distance = [player = _playerEventHandler->GetTransform().Position()](const GameObject& one)
-    { return Math::Distance(one.GetTransform().Position(), player); };
-    if (_marked && IsIn(*_marked) && distance(*_marked) <= distance(bag))
-        return;
-    if (_marked)
-        RemoveMarker(*_marked);
-    _marked = bag;
     GiveMarker(bag, _tokenConfigID);
 }
 
@@ -145,8 +130,6 @@ void TutorialStep_TakeItem::CheckConditions()
 {
     if (_inventoryOperationsModel->PlayerHasItem(_itemID))
         return TutorialNextStep();
-    if (!_marked)
-        FindBags();
     constexpr float patience = 3; // seconds; a bag may be about to fall
     _lostFor = IsLost() ? _lostFor + Time::DeltaTime() : 0;
     if (_lostFor < patience)
@@ -172,82 +155,13 @@ void TutorialStep_KeepTool::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KeepTool::Check);
     Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_KeepTool::Equip); // the player still has the tool then
-    Listen(_pressDispatcher->OnBlow, &TutorialStep_KeepTool::OnBlow);
     Check();
-    EquipIfNeeded();
-}
-
-void TutorialStep_KeepTool::EquipIfNeeded()
-{
-    const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
-    if (Serves(held))
-        return;
     Equip();
-    const std::shared_ptr<SavableItem> taken = _hotBarModel->EquipCell().Item();
-    const bool isSwapped = held && taken && taken != held;
-    if (isSwapped && _neededProperty == std::string_view(ItemProperty::Name::MiningWood)) // why his pickaxe is gone
-    {
-        const ItemData& tool = *taken->ItemData;
-        const LocalizationKeyID use = tool.Name == _tool ? LocalizationKeyID::Text_HookNow : tool.DescriptionKeyID;
-        _messagesModel->Hint(
-            tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID), _localizationModel->GetString(use));
-    }
-}
-
-// The wheel of the mouse also leads to the bare hands.
-void TutorialStep_KeepTool::OnBlow()
-{
-    const std::shared_ptr<SavableItem> held = _hotBarModel->EquipCell().Item();
-    if (!held || (!held->HasProperty(ItemProperty::Name::Damage) && !WhyOnlyElsewhere(*held->ItemData)))
-        Equip();
 }
 
 void TutorialStep_KeepTool::Equip()
 {
-    if (const int better = FindBetter(); better >= 0)
-        _hotBarModel->Equp(better);
-    else if (
-        IsInHotBar() ||
-        (_inventoryOperationsModel->PlayerHasItem(_tool) && _hotBarModel->ItemsContainer().GetEmptyCell()))
-        _inventoryOperationsModel->TryEquipItem(_tool);
-    else if (const int other = FindOther(); other >= 0)
-        _hotBarModel->Equp(other);
-    else // nothing that he has put there makes way
-        _inventoryOperationsModel->TellIfInBag(Models::ItemsDB::Instance().GetItem(_tool));
-}
-
-bool TutorialStep_KeepTool::IsInHotBar() const
-{
-    return _hotBarModel->ItemsContainer().IsHasItem(Models::ItemsDB::Instance().GetItem(_tool).Id);
-}
-
-int TutorialStep_KeepTool::FindOther() const
-{
-    for (const auto& cell : _hotBarModel->ItemsContainer().Cells())
-        if (Serves(cell->Item()))
-            return cell->Id;
-    return -1;
-}
-
-bool TutorialStep_KeepTool::Serves(const std::shared_ptr<SavableItem>& item) const
-{
-    return item && !item->IsBroken() && item->HasProperty(_neededProperty);
-}
-
-int TutorialStep_KeepTool::FindBetter() const
-{
-    if (_neededProperty == std::string_view(ItemProperty::Name::Damage)) // any weapon will do, also one that shoots
-        return -1;
-    int found = -1, most = Models::ItemsDB::Instance().GetItem(_tool).GetProperty(_neededProperty)->Int.Default;
-    for (const auto& cell : _hotBarModel->ItemsContainer().Cells())
-    {
-        const auto power = cell->IsHasItem() ? cell->Item()->GetProperty(_neededProperty) : nullptr;
-        if (!power || cell->Item()->IsBroken() || power->Int.Current <= most)
-            continue;
-        found = cell->Id;
-        most = power->Int.Current;
-    }
-    return found;
+    _inventoryOperationsModel->TryEquipItem(_tool);
 }
 
 void TutorialStep_KeepTool::Check()
@@ -265,11 +179,13 @@ void TutorialStep_KeepTool::Check()
             if (!cell->Item()->IsBroken())
                 continue;
             cell->SetItem(Share<SavableItem>(tool, 1));
-            if (const auto held = _hotBarModel->EquipCell().Item(); held == cell->Item() || !Serves(held))
-                Equip();
+            Equip();
         }
-    if (!isThere && FindOther() < 0)
+    if (!isThere)
         Give(tool);
+    else if (_hotBarModel->EquipCellId() == Models::HotBarModel::HandCellId) // the wheel of the mouse leads to the bare
+                                                                             // hands, too
+        Equip();
 }
 
 void TutorialStep_KeepTool::Give(const ItemData& tool)
@@ -281,13 +197,9 @@ void TutorialStep_KeepTool::Give(const ItemData& tool)
         CellModel& cell = _hotBarModel->ItemsContainer().GetCell(Models::HotBarModel::HandCellId + 1);
         const std::shared_ptr<SavableItem> other = cell.Item();
         cell.SetItem(Share<SavableItem>(tool, 1));
-        _dropItemModel->DropWithoutRoom(other, {}, true);
+        _dropItemModel->DropItem(other, {}, true);
     }
     Equip();
-    if (IsInHotBar())
-        _messagesModel->Hint(
-            tool.Icon, _localizationModel->GetString(tool.DisplayNameKeyID),
-            _localizationModel->GetString(tool.DescriptionKeyID));
 }
 
 TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message)
@@ -302,7 +214,7 @@ void TutorialStep_KillEnemy::OnStart()
     ShowTaskMessage(true, _message);
     if (!_enemy)
         return;
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook", ItemProperty::Name::Damage);
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands won't catch a rabbit
     _stepKeepTool->Enter();
     _enemy->SetActive(true); // the creature may be switched off until now
     _healthModel = _enemy->GetComponentInChildren<Models::EnemyHealthModel>(true);

@@ -14,7 +14,6 @@ class PlayerEventHandler;
 namespace Game
 {
 class ItemData;
-class SavableItem;
 class TokenTarget;
 class WorldObjectModel;
 } // namespace Game
@@ -28,8 +27,6 @@ class HotBarModel;
 class InventoryModel;
 class PlayerDeathModel;
 class PlayerHealthModel;
-class PressDispatcher;
-class SpesialMessagesModel;
 class ViewsStateModel;
 class WorldObjectsModel;
 } // namespace Game::Models
@@ -58,16 +55,14 @@ private:
     Ref<Transform> FindButton() const;
 
     Condition _showTapCondition;
-    bool _isShown = false;
-    Ref<Transform> _button;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<Models::DragItemViewModel> _dragItemViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 
-// Marks the nearest dropped bag that contains a certain item, and ends as soon as the player has the item. If the item
-// gets lost, a new one is dropped in front of the player.
+// Marks each dropped bag that contains a certain item, and ends as soon as the player has the item. If the item gets
+// lost, a new one is dropped in front of the player.
 class TutorialStep_TakeItem : public TutorialStepBase
 {
 public:
@@ -90,7 +85,6 @@ private:
     void OnDropped(const Ref<GameObject>& bag);
     void BringIntoView(GameObject& bag) const;
     void OnAdded(Ref<WorldObjectModel> bag);
-    void FindBags();
     void Mark(GameObject& bag);
     void CheckConditions();
     bool IsIn(const GameObject& bag) const;
@@ -99,8 +93,7 @@ private:
     std::string _itemID;
     int _tokenConfigID;
     Source _hasSource;
-    Ref<GameObject> _marked; // or none
-    float _lostFor = 0;      // seconds
+    float _lostFor = 0; // seconds
     Injected<Models::DropItemModel> _dropItemModel;
     Injected<Models::WorldObjectsModel> _worldObjectsModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
@@ -108,17 +101,11 @@ private:
 };
 
 // Makes sure that the player has a working tool: if it is lost or worn out, they get a new one in hand once all windows
-// are closed, unless something else in the hot bar serves. What they hold stays in hand if it has the property that the
-// task needs; a blow with bare hands brings the tool, or a better one in the hot bar. If that is full, the tool stays
-// in the bag, and they are told so. It ends only when its owner ends it.
+// are closed. They get it into bare hands, too. It ends only when its owner ends it.
 class TutorialStep_KeepTool : public TutorialStepBase
 {
 public:
-    TutorialStep_KeepTool(std::string tool, const char* neededProperty)
-        : _tool(std::move(tool)),
-          _neededProperty(neededProperty)
-    {
-    }
+    explicit TutorialStep_KeepTool(std::string tool) : _tool(std::move(tool)) {}
 
 protected:
     void OnStart() override;
@@ -126,24 +113,15 @@ protected:
 
 private:
     void Equip();
-    int FindBetter() const; // the cell of the hot bar; -1: none
-    bool Serves(const std::shared_ptr<SavableItem>& item) const;
-    bool IsInHotBar() const;
-    int FindOther() const; // also a cell: the first with anything that serves
-    void EquipIfNeeded();
-    void OnBlow();
     void Check();
     void Give(const ItemData& tool);
 
     std::string _tool;
-    const char* _neededProperty;
-    Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::HotBarModel> _hotBarModel;
     Injected<Models::DropItemModel> _dropItemModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
 };

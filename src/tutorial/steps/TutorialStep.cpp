@@ -1,13 +1,9 @@
 #include "tutorial/steps/TutorialStep.h"
 
-#include "core/ids/LocalizationKeyID.h"
 #include "core/injection/InjectionSystem.h"
-#include "core/ModelsSystem.h"
-#include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/TaskViewModel.h"
 
 namespace Game::Tutorial
@@ -95,25 +91,9 @@ void TutorialStepBase::SetTaskFillValue(int minValue, int maxValue)
     SetTaskFillValue(static_cast<float>(minValue) / static_cast<float>(maxValue));
 }
 
-bool TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
+void TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
 {
-    const int missing = neededAmount - _inventoryOperationsModel->GetItemCount(itemName);
-    if (missing > 0)
-        _inventoryOperationsModel->AddItemToPlayer(itemName, missing);
-    return missing > 0;
-}
-
-void TutorialStepBase::EnsureEnoughCoins(int neededAmount)
-{
-    using enum LocalizationKeyID;
-    const auto coins = Core::Model<Models::CoinsModel>();
-    const int missing = neededAmount - coins->Coins();
-    if (missing <= 0)
-        return;
-    coins->Adjust(missing);
-    // The window with the price is open, which covers all other news.
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(
-        "coins", _localizationModel->GetString(Text_Gift),
-        _localizationModel->GetString(coins_DisplayName) + ": +" + std::to_string(missing));
+    if (const int count = _inventoryOperationsModel->GetItemCount(itemName); count < neededAmount)
+        _inventoryOperationsModel->AddItemToPlayer(itemName, neededAmount - count);
 }
 } // namespace Game::Tutorial

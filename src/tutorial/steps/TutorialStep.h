@@ -74,8 +74,7 @@ protected:
     void SetTaskFillValue(float value);                // 0..1
     void SetTaskFillValue(int minValue, int maxValue); // also shows both numbers
     // Gives the player the missing items. Items without room are dropped in front of them.
-    bool EnsureEnoughItem(const std::string& itemName, int neededAmount); // whether the player had too few
-    void EnsureEnoughCoins(int neededAmount);
+    void EnsureEnoughItem(const std::string& itemName, int neededAmount);
 
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Models::LocalizationModel> _localizationModel;

@@ -2,15 +2,8 @@
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/IController.h"
 #include "core/controllers/Modificators.h"
-#include "core/ids/ItemIDs.h"
-#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
-#include "core/ModelsSystem.h"
-#include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
-#include "items/containers/ContainersModel.h"
-#include "items/containers/ItemsContainer.h"
-#include "items/definitions/SavableItem.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/ZuzadoTutorialModel.h"
 #include "tutorial/steps/BuildingSteps.h"
@@ -19,8 +12,6 @@
 #include "tutorial/steps/LastSteps.h"
 #include "tutorial/steps/LootSteps.h"
 #include "ui/messages/TaskViewModel.h"
-#include "ui/views/state/ViewsStateModel.h"
-#include "ui/views/ViewsSystem.h"
 
 namespace Game::Controllers
 {
@@ -49,9 +40,6 @@ private:
     void OnFired();
     void UpdaetTutorialStepStateMachine();
     bool CanPlay() const;
-    void CloseLater() { _coroutineModel->InitCoroutine(CloseWindows()); }
-    Routine CloseWindows();
-    bool HoldsMoreThanFuel(ContainerID place) const;
     void LeavePlace();
     void LeaveStep() { _stepsStateMachine.SetState(nullptr); }
     void GiveLessons();
@@ -88,9 +76,6 @@ private:
     Injected<Models::ZuzadoTutorialModel> _zuzadoTutorialModel;
     Injected<Models::TaskViewModel> _taskViewModel;
     Injected<PlayerScenesModel> _playerScenesModel;
-    Injected<Models::CoroutineModel> _coroutineModel;
-    Injected<Models::ContainersModel> _containersModel;
-    Injected<Views::ViewsSystem> _viewsSystem;
 };
 REGISTER_TYPE(ZuzadoTutorialController)
 
@@ -105,7 +90,6 @@ void ZuzadoTutorialController::Enable()
     for (TutorialEvent* const event : _events)
         Listen(event->OnFired, &Self::OnFired);
     Listen(_tutorialModel->OnStepChanged, &Self::UpdaetTutorialStepStateMachine);
-    Listen(_tutorialModel->OnStepChanged, &Self::CloseLater);
     Listen(_tutorialModel->OnIsActiveChanged, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnStart, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnSkipTutorial, &Self::LeavePlace);
@@ -154,27 +138,6 @@ void ZuzadoTutorialController::UpdaetTutorialStepStateMachine()
         _stepsStateMachine.SetState(*steps.at(static_cast<std::size_t>(_tutorialModel->Step())));
     else
         LeaveStep();
-}
-
-// Closes the windows of the box and the fire, because the next step is elsewhere, unless more than fuel is left there.
-Routine ZuzadoTutorialController::CloseWindows()
-{
-    co_await NextFrame(); // the window may be the caller
-    for (const auto& [id, place] :
-         {std::pair(ViewConfigID::InventoryLoot, ContainerID::Loot), {ViewConfigID::CampFire, ContainerID::CampFire}})
-        if (_viewsSystem->IsShow(id) && !HoldsMoreThanFuel(place))
-        {
-            Core::Model<Models::ViewsStateModel>()->NoteSelfClosing();
-            _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());
-        }
-}
-
-bool ZuzadoTutorialController::HoldsMoreThanFuel(ContainerID place) const
-{
-    const Ref<ItemsContainer> container = _containersModel->GetContainer(place);
-    return container && std::ranges::any_of(
-                            container->Cells(), [](const auto& cell)
-                            { return cell->IsHasItem() && !cell->Item()->HasProperty(ItemProperty::Name::IsFuel); });
 }
 
 void ZuzadoTutorialController::LeavePlace()
