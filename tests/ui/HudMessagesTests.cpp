@@ -356,9 +356,9 @@ TEST_F(HudMessages, RefusalsAboutAThingAreHeadedByItsNameAndFitTheirCardInEveryL
 {
     using enum LocalizationKeyID;
     const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
-    messages->RefuseAbout(Thing_Crate, "chest", Why_Empty);
+    messages->RefuseAbout(Thing_Door, "chest", Why_Empty);
     application.RunFrame();
-    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Upper"), "CRATE");
+    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Upper"), "DOOR");
     EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Bottom"), "Nothing to take");
     const std::pair<LocalizationKeyID, LocalizationKeyID> whys[] = {
         {Why_TooFar, Why_TooFar_Help},  {Why_Behind, Why_Behind_Help},   {Why_AtSide, Why_Behind_Help},

@@ -662,7 +662,8 @@ def tower(level):
     return m
 
 
-def well():
+def square():
+    """The middle of the village: a dry well, lamps and seats."""
     m = Mesh(131)
     m.post((0, 0.35, 0), (2.0, 0.9, 2.0), DARK_STONE, sides=12)
     for i in range(12):
@@ -677,12 +678,6 @@ def well():
     m.post((0, 1.9, 0), (0.16, 1.8, 0.16), WOOD, (0, 0, 90))
     m.beam((0.2, 1.9, 0), (0.2, 1.25, 0), 0.04, ROPE)
     m.post((0.2, 1.1, 0), (0.34, 0.34, 0.34), WOOD, sides=8, top=1.2)
-    return m
-
-
-def square():
-    """The middle of the village, around its well: lamps and seats."""
-    m = Mesh()
     for angle in (45, 135, 225, 315):
         seat = Mesh(133)
         seat.box((0, 0.42, 0), (1.8, 0.1, 0.42), LIGHT_WOOD)
@@ -916,7 +911,7 @@ def main():
                 meshes[f"{name}{level}Yard"] = house.yard(*yards[make][level - 1])
     for level in (1, 2, 3):
         meshes[f"Gate{level}Open"], meshes[f"Gate{level}Shut"] = gate_wings(level, True), gate_wings(level, False)
-    meshes["Well"], meshes["Square"], meshes["Dock"] = well(), square(), dock()
+    meshes["Square"], meshes["Dock"] = square(), dock()
     for make in (hammer, saw, poker, ladle, broom, seat, counter, crate, block, bench, logs, kettle, bottles):
         meshes[make.__name__.capitalize()] = make()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):

@@ -26,7 +26,6 @@
 #include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 #include "world/environment/CoreEnvironmentModel.h"
-#include "world/interactables/Remark.h"
 
 using namespace Game::Models;
 
@@ -300,9 +299,8 @@ Ref<Collider> LastStep::FindMeant() const
     const Ref<Collider> work = FindWork(farthest);
     const auto isNearer = [&](const Collider& other)
     { return UsableThings::Distance(player, other) < UsableThings::Distance(player, *work); };
-    const bool isOther =
-        isSeen && (Game::OffersItself(dot.collider->GetGameObject()) || dot.collider->GetComponent<Game::Remark>());
-    return work && !(isOther && isNearer(*dot.collider)) && !IsAtRemark(*work) ? work : nullptr;
+    const bool isOther = isSeen && Game::OffersItself(dot.collider->GetGameObject());
+    return work && !(isOther && isNearer(*dot.collider)) ? work : nullptr;
 }
 
 // What a task wants struck, if it is a step away and he faces it. It comes before the trees around it, unless he
@@ -328,19 +326,6 @@ Ref<Collider> LastStep::FindTaskWork(const Ref<Collider>& struck, const Ref<Coll
                 (Game::IsForBlows(thing->GetGameObject()) && UsableThings::StandsBefore(player, *thing, *task)));
     };
     return isOther(struck) || isOther(seen) ? nullptr : task;
-}
-
-// Whoever strikes at a stump or an empty crate doesn't mean the tree farther off, unless a task wants it struck.
-bool LastStep::IsAtRemark(const Collider& work) const
-{
-    if (UsableThings::IsMarked(work))
-        return false;
-    constexpr float atHand = 1.2f, stepAway = 1;   // metres; the latter beyond his reach
-    constexpr float allAround = 120, beside = 100; // degrees
-    const Transform& player = GetTransform();
-    const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, allAround).first;
-    return remark && !(remark->IsOfNothing() && IsWithin(work, _blow->Reach().length + stepAway) &&
-                       UsableThings::Aside(player, AimRay(player), work) < beside);
 }
 
 // What the tool is for, about where he looks, or at any side if it is only a step away and in his picture. Whoever has

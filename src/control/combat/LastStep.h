@@ -35,7 +35,6 @@ private:
     bool IsCalledOff() const;
     bool IsWithin(const Collider& thing, float distance) const;
     float ReachOf(const Collider& thing) const;
-    bool IsAtRemark(const Collider& work) const;
     bool IsOpen(const Vector3& way) const;
     Vector3 Way() const;
     Ref<Collider> FindSpentPrey() const;

@@ -36,7 +36,6 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/interactables/Doors.h"
-#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
 using Sundrift::MineableObject;
@@ -62,12 +61,6 @@ Ref<Collider> FindUsable(const Transform& player, float distance, float about)
     const LayerMask things = Layers::MaskOf({"Default"});
     const Ref<Collider> aimed = UsableThings(Game::OffersItself).FindAhead(player, sight, distance, widest, things);
     return aimed ? aimed : UsableThings(IsUsableThing).FindAhead(player, sight, distance, about, things);
-}
-
-Ref<Game::Remark> RemarkOf(const RaycastHit& hit)
-{
-    const auto remark = hit.collider ? hit.collider->GetComponent<Game::Remark>() : nullptr;
-    return remark && !remark->IsLast() ? remark : nullptr; // such as an empty crate
 }
 
 // Whether the middle of it is in the player's picture. Nobody means a tree of which he only sees a twig at the edge.
@@ -98,12 +91,15 @@ Game::Models::PressDispatcher& Dispatcher()
 
 // The first that fits is told.
 bool (VainBlow::*const VainBlow::reasons[])() const = {
-    &VainBlow::TellOfFledPrey,       &VainBlow::TellOfCreature,   &VainBlow::IsForCreature,
-    &VainBlow::TellOfThingBesideDot, &VainBlow::KnowsWhy,         &VainBlow::TellOfThingAtDot,
-    &VainBlow::TellHowToFish,        &VainBlow::TellOfWorkAtHand, &VainBlow::TellOfUsedUp,
-    &VainBlow::TellOfRemarkAtHand,   &VainBlow::TellOfCliff,      &VainBlow::TellOfThingAhead,
-    &VainBlow::TellOfNothingToTake,  &VainBlow::TellOfBattered,   &VainBlow::TellOfWorkInPicture,
-    &VainBlow::TellOfScenery,        &VainBlow::TellOfWorkFarOff, &VainBlow::TellWhereToDig,
+    &VainBlow::TellOfFledPrey,   &VainBlow::TellOfCreature,
+    &VainBlow::IsForCreature,    &VainBlow::TellOfThingBesideDot,
+    &VainBlow::KnowsWhy,         &VainBlow::TellOfThingAtDot,
+    &VainBlow::TellHowToFish,    &VainBlow::TellOfWorkAtHand,
+    &VainBlow::TellOfUsedUp,     &VainBlow::TellOfCliff,
+    &VainBlow::TellOfThingAhead, &VainBlow::TellOfNothingToTake,
+    &VainBlow::TellOfBattered,   &VainBlow::TellOfWorkInPicture,
+    &VainBlow::TellOfScenery,    &VainBlow::TellOfWorkFarOff,
+    &VainBlow::TellWhereToDig,
 };
 
 void VainBlow::TellWhy() const
@@ -117,17 +113,6 @@ void VainBlow::TellWhy() const
     for (const auto tell : reasons)
         if ((this->*tell)())
             return;
-}
-
-// What is to be struck may have a remark of its own, but from here he only has to step closer.
-void VainBlow::Tell(const Game::Remark& remark) const
-{
-    const Ref<Transform> whole = remark.GetTransform().Parent();
-    const Ref<Collider> part = whole ? whole->GetComponent<Collider>() : nullptr;
-    if (part && Game::IsForBlows(part->GetGameObject()) && UsableThings::Distance(player, *part) > reach)
-        Game::TellTooFar(*part);
-    else
-        Game::TellRemark(remark);
 }
 
 float VainBlow::Far() const
@@ -164,13 +149,7 @@ bool VainBlow::TellOfCreature() const
         return false;
     if (Dispatcher().HasJustFought() && !Game::IsFoeAtDot())
         return true; // the click was still for the foe who has just fallen, not for another one farther off
-    constexpr float atHand = 1.2f, about = 45; // metres, degrees
-    const bool isMeant = Game::IsFoeAtDot() || Game::IsStirring(*missed) || Game::IsMarkedAlive(*missed);
-    const Ref<Game::Remark> remark = isMeant ? nullptr : Game::FindRemarkAhead(player, atHand, about).first;
-    if (remark)
-        Tell(*remark); // he strikes at a crate, say, near a sleeper
-    else
-        Game::TellTooFar(*missed);
+    Game::TellTooFar(*missed);
     return true;
 }
 
@@ -219,7 +198,7 @@ bool VainBlow::KnowsWhy() const
 {
     const bool isChasing = PlayerInput::Instance()->MoveInput() != Vector2(0, 0) && Game::IsCreatureAhead(player);
     const Ref<Collider> seen = target.LookedAt();
-    return (seen && !seen->GetComponent<Game::Remark>()) || Game::IsAnEnemyNear(player.Position()) || isChasing;
+    return seen || Game::IsAnEnemyNear(player.Position()) || isChasing;
 }
 
 // Whatever is for blows, this near to him. What the tool in hand is for comes first.
@@ -257,7 +236,6 @@ bool VainBlow::TellOfThingAtDot() const
     // Nobody looks up at his own roof by chance as he strikes.
     if (hit.collider && hit.distance > Far() && !insists && !IsOverhead(hit, player))
         hit = {};
-    const Ref<Game::Remark> remark = RemarkOf(hit);
     // He looks past the rock before him, at leaves, say.
     const bool isOther = hit.collider && !target.SuitsTool(hit.collider->GetGameObject());
     if (const Ref<Collider> work = isOther ? FindWork(Far(), Aside()) : nullptr)
@@ -266,8 +244,6 @@ bool VainBlow::TellOfThingAtDot() const
         hit.collider &&
         (Game::IsForBlows(hit.collider->GetGameObject()) || Game::IsBuilt(hit.collider->GetGameObject())))
         Game::TellTooFar(*hit.collider);
-    else if (remark && hit.distance < Far())
-        Tell(*remark);
     else
         return false;
     return true;
@@ -331,20 +307,6 @@ bool VainBlow::TellOfUsedUp() const
     return true;
 }
 
-// He strikes at an empty crate or an old boat, and has the dot on what lies beyond it.
-bool VainBlow::TellOfRemarkAtHand() const
-{
-    constexpr float atHand = 1.2f, step = 1, ahead = 25; // metres, degrees
-    const float seen = insists ? 120 : 90;
-    const Ref<Game::Remark> remark = Game::FindRemarkAhead(player, atHand, seen).first;
-    const Ref<Collider> work = remark && remark->IsOfNothing() ? FindWork(reach + step, ahead) : nullptr;
-    if (work && target.SuitsTool(work->GetGameObject())) // he means the rock ahead, not the crate beside him
-        Game::TellTooFar(*work);
-    else if (remark)
-        Tell(*remark);
-    return bool(remark);
-}
-
 // The slabs of a cliff look like rocks to break.
 bool VainBlow::TellOfCliff() const
 {
@@ -358,7 +320,7 @@ bool VainBlow::TellOfCliff() const
     return isCliff;
 }
 
-// What a task wants struck, or else what he may have meant, though it is too far away, or only looks useful.
+// What a task wants struck, or else what he may have meant, though it is too far away,
 bool VainBlow::TellOfThingAhead() const
 {
     if (const Ref<Collider> wanted = FindTaskWork())
@@ -374,12 +336,9 @@ bool VainBlow::TellOfThingAhead() const
     const auto distance = [&](const Ref<Collider>& thing)
     { return thing ? UsableThings::Distance(player, *thing) : Physics::Endless; };
     const Ref<Collider>& nearer = distance(work) < distance(usable) ? work : usable;
-    const auto [remark, toIt] = Game::FindRemarkAhead(player, insists ? Far() : reach + step, Aside());
-    if (remark && toIt < distance(nearer))
-        Tell(*remark);
-    else if (nearer)
+    if (nearer)
         Game::UseOrTellTooFar(*nearer, UsableThings::Aside(player, AimRay(player), *nearer));
-    return remark || nearer;
+    return bool(nearer);
 }
 
 bool VainBlow::TellOfNothingToTake() const
@@ -425,21 +384,18 @@ bool VainBlow::TellOfWorkInPicture() const
     return bool(work);
 }
 
-// A bush, driftwood, a mast or a wall: nothing comes of it, however often he strikes.
+// A mast or a wall: nothing comes of it, however often he strikes.
 bool VainBlow::TellOfScenery() const
 {
-    constexpr float step = 0.5f, about = 20; // metres beyond his reach, degrees
-    constexpr float flat = 0.7f;             // upward part of the normal; nobody means a floor
+    constexpr float step = 0.5f; // metres beyond his reach
+    constexpr float flat = 0.7f; // upward part of the normal; nobody means a floor
     if (!insists)
         return false;
-    const Ref<Game::Remark> remark = Game::KeySight(player).FindRemark(reach + step, about).first;
-    const RaycastHit hit = remark ? RaycastHit() : FindAtDot(reach + step);
+    const RaycastHit hit = FindAtDot(reach + step);
     const bool isWall = hit.collider && hit.collider->GetGameObject().Layer() != Layers::Terrain && hit.normal.y < flat;
-    if (remark)
-        Game::TellRemark(*remark);
-    else if (isWall)
+    if (isWall)
         Game::TellAbout(*hit.collider, "hand", LocalizationKeyID::Why_Empty);
-    return remark || isWall;
+    return isWall;
 }
 
 // A tree or a rock across a glade.

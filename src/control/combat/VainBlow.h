@@ -4,10 +4,6 @@
 #include "engine/scene/GameObject.h"
 
 class BlowTarget;
-namespace Game
-{
-class Remark;
-}
 
 // A blow that reached nothing. Whoever strikes at a sleeper, a tree, a rock, a barrel or his own wall from too far
 // away, or beside it, learns why nothing comes out of it. Those who run after an animal know.
@@ -34,7 +30,6 @@ private:
     bool TellOfWorkAtHand() const;
     void TellOfTaskOrToAim(const Collider& thing) const;
     bool TellOfUsedUp() const;
-    bool TellOfRemarkAtHand() const;
     bool TellOfCliff() const;
     bool TellOfThingAhead() const;
     bool TellOfNothingToTake() const;
@@ -43,7 +38,6 @@ private:
     bool TellOfScenery() const;
     bool TellOfWorkFarOff() const;
 
-    void Tell(const Game::Remark& remark) const;
     float Far() const;
     float Aside() const;
     Ref<Collider> FindPreyAhead() const;

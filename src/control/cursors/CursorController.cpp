@@ -54,7 +54,6 @@
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
-#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
@@ -277,8 +276,7 @@ private:
     bool HasOtherSign()
     {
         const Ref<Collider> beside = _dot ? _dot->Sign()->Thing() : nullptr;
-        return CanInteract() && IsFreeForOther() &&
-               (beside ? !IsDoorBesideWall(*beside) : IsAtNeighbour() || FindFarAtDot());
+        return CanInteract() && IsFreeForOther() && (beside ? !IsDoorBesideWall(*beside) : bool(FindFarAtDot()));
     }
     // Whoever strikes at his own wall doesn't mean the door round the corner.
     bool IsDoorBesideWall(const Collider& thing) const
@@ -290,7 +288,6 @@ private:
                UsableThings::Aside(player, AimRay(player), thing) > 0;
     }
     Ref<GameObject> FindWallAtDot() const; // or another part that he has built
-    bool IsAtNeighbour() const { return bool(KeySight(_playerEventHandler->GetTransform()).FindNeighbour()); }
     Ref<Collider> FindFarAtDot() const;
     void OnSignedClick();
     bool UseJustOffered();
@@ -406,13 +403,8 @@ void CursorController::PlaceSigns()
         _signPlace.Follow(SeenBounds(*thing), player.Position(), *camera);
     const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
     const bool isForKey = hasKey && CanInteract(), isForOther = isForKey && IsFreeForOther();
-    const KeySight sight(player);
-    const Ref<Collider> other = isForOther ? sight.FindForKey() : nullptr;
-    const Ref<Remark> neighbour = isForOther && !other ? sight.FindToGreet() : nullptr;
     if (_dot)
-        _dot->Sign()->Show(other ? Ref<Component>(other) : neighbour, player.Position(), *camera);
-    if (neighbour)
-        _offered = nullptr; // or a press for him would still use it
+        _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey() : nullptr, player.Position(), *camera);
     if (const Ref<Collider> offered = isForOther ? _dot ? _dot->Sign()->Thing() : nullptr : isForKey ? thing : nullptr)
     {
         _offered = offered;
@@ -505,10 +497,10 @@ Ref<Collider> CursorController::FindFarAtDot() const
     return thing && UsableThings::IsHouse(*thing) && !LooksAtHouse(player, *thing) ? nullptr : thing;
 }
 
-// A click at what is out of reach does what its sign would promise there. Neighbours are greeted, not struck at.
+// A click at what is out of reach does what its sign would promise there.
 void CursorController::OnSignedClick()
 {
-    const Ref<Collider> far = _dot && !_dot->Sign()->Thing() && !IsAtNeighbour() ? FindFarAtDot() : nullptr;
+    const Ref<Collider> far = _dot && !_dot->Sign()->Thing() ? FindFarAtDot() : nullptr;
     if (!far)
         return OnInteractionInput();
     _isOtherKey = false;

@@ -129,28 +129,13 @@ bool Tell(const Ref<Models::EnemyHealthModel>& creature, const KeySight& sight)
     return bool(creature);
 }
 
-// Answers for what he rather means than a tent or a table, say, in which there is nothing.
-bool TellOfBetter(const Remark& remark, const KeySight& sight)
+bool Tell(const Ref<Remark>& remark)
 {
-    constexpr float nearby = 3, about = 60, seen = 120; // metres, degrees
-    if (GoTo(sight.FindBeyond(), sight) || Tell(sight.Find(IsBuried, KeySight::reach, about), sight))
-        return true;
-    // Most of what lies about a house is only for show.
-    const Ref<Collider> house = sight.Find(OffersItself, nearby, seen);
-    const bool isMeant = house && UsableThings::IsHouse(*house) && Camera::Main()->Sees(house->GetBounds()) &&
-                         !sight.StandsBefore(remark);
-    if (isMeant && UsableThings::Distance(sight.player, *house) > KeySight::reach)
-        return GoTo(house, sight);
-    if (isMeant)
-        TellToTurn(*house);
-    return isMeant;
-}
-
-bool Tell(const Ref<Remark>& remark, const KeySight& sight)
-{
-    if (remark && (remark->IsAdvice() || remark->IsLast() || !TellOfBetter(*remark, sight)))
-        TellRemark(*remark);
-    return bool(remark);
+    if (!remark)
+        return false;
+    remark->Tell();
+    OutlineRefused(*remark);
+    return true;
 }
 
 // One press of the key while there is nothing to use from where he stands.
@@ -172,34 +157,16 @@ bool TellOfCreatureAtDot(const VainKey& key)
     return seen && Tell(seen->GetComponentInParent<Models::EnemyHealthModel>(), key.sight);
 }
 
-bool TellOfNeighbourAtDot(const VainKey& key)
-{
-    const Ref<Remark> neighbour = key.sight.FindToGreet();
-    if (!neighbour)
-        return false;
-    key.answered = neighbour->GetTransform().GetGameObject();
-    TellRemark(*neighbour);
-    return true;
-}
-
 bool TellOnceOfUselessAtDot(const VainKey& key)
 {
     const Ref<GameObject> useless = key.sight.FindUselessAtDot(), last = std::exchange(key.answered, useless);
     return key.shown && useless && useless != last &&
-           (Tell(useless->GetComponent<Remark>(), key.sight) || Tell(useless->GetComponent<Collider>(), key.sight));
+           (Tell(useless->GetComponent<Remark>()) || Tell(useless->GetComponent<Collider>(), key.sight));
 }
 
 bool GoToShown(const VainKey& key)
 {
     return key.shown && BeginWayTo(*key.shown);
-}
-
-bool TellOfNeighbour(const VainKey& key)
-{
-    const Ref<Remark> neighbour = key.sight.FindNeighbour();
-    if (neighbour)
-        TellRemark(*neighbour);
-    return bool(neighbour);
 }
 
 // Whoever only looks past a tree means what is beside him.
@@ -209,7 +176,7 @@ bool TellOfThingAhead(const VainKey& key)
     const auto& [useless, farther, remark] = key.ahead;
     if (farther)
         return UsableThings::Aside(key.sight.player, key.sight.sight, *farther) < about && GoTo(farther, key.sight);
-    return !key.sight.LooksPast(key.ahead) && (Tell(remark, key.sight) || Tell(useless, key.sight));
+    return !key.sight.LooksPast(key.ahead) && (Tell(remark) || Tell(useless, key.sight));
 }
 
 bool TellOfThingAtFeet(const VainKey& key)
@@ -224,15 +191,6 @@ bool TellOfCreatureBeside(const VainKey& key)
     constexpr float atFeet = 1.2f, about = 60; // metres, degrees; who lies there is hardly ever straight ahead
     return Tell(key.sight.FindCreature(KeySight::reach, about), key.sight) ||
            Tell(key.sight.FindCreature(atFeet, KeySight::allRound), key.sight);
-}
-
-bool TellOfRemarkBeside(const VainKey& key)
-{
-    constexpr float atHand = 1.6f, before = 45; // metres, degrees
-    Ref<Remark> remark = key.sight.FindRemark(atHand, KeySight::allRound).first;
-    if (!remark || key.sight.LooksPast(*remark))
-        remark = key.sight.FindRemark(KeySight::reach, before).first;
-    return remark && !key.sight.LooksPast(*remark) && Tell(remark, key.sight);
 }
 
 bool TellOfWater(const VainKey& key)
@@ -265,11 +223,8 @@ bool TellOfUsableAtBack(const VainKey& key)
         !Camera::Main()->Sees(SeenBounds(*thing)) ||
         UsableThings::Aside(sight.player, sight.sight, *thing) <= UsableThings::widest)
         return false;
-    // Nobody means a house there while a neighbour or a barrel stands beside him.
-    const bool isHouse = UsableThings::IsHouse(*thing);
-    const Ref<Remark> remark = isHouse ? sight.FindRemark(KeySight::reach, KeySight::besidePlayer).first : nullptr;
-    if ((remark && !remark->IsLast() && Tell(remark, sight)) ||
-        (isHouse && Tell(sight.Find(IsBarrel, KeySight::reach, KeySight::allRound), sight)))
+    // Nobody means a house there while a barrel stands beside him.
+    if (UsableThings::IsHouse(*thing) && Tell(sight.Find(IsBarrel, KeySight::reach, KeySight::allRound), sight))
         return true;
     TellToTurn(*thing);
     return true;
@@ -285,7 +240,7 @@ bool TellOfUsableFarther(const VainKey& key)
 bool TellOfScenery(const VainKey& key)
 {
     constexpr float nearer = 4, inView = 75; // metres, degrees
-    return Tell(key.ahead.remark, key.sight) || Tell(key.ahead.useless, key.sight) ||
+    return Tell(key.ahead.remark) || Tell(key.ahead.useless, key.sight) ||
            Tell(key.sight.Find(IsNotForTheKey, nearer, inView), key.sight);
 }
 
@@ -304,7 +259,7 @@ bool TellOfUselessAtDot(const VainKey& key)
 {
     constexpr float about = 8; // degrees
     return Tell(key.sight.Find(IsNotForTheKey, KeySight::far, about), key.sight) ||
-           Tell(key.sight.FindRemark(KeySight::far, about).first, key.sight);
+           Tell(key.sight.FindRemark(KeySight::far, about).first);
 }
 
 bool TellOfThingPastWall(const VainKey& key)
@@ -350,14 +305,11 @@ bool TellOfUsableFarOff(const VainKey& key)
 // The first that finds something counts.
 constexpr bool (*rules[])(const VainKey&) = {
     TellOfCreatureAtDot,    // it has the outline
-    TellOfNeighbourAtDot,   // whose sign is shown
     TellOnceOfUselessAtDot, // the next press is for what he can use
     GoToShown,              // whatever he can use that the picture shows, but no house
-    TellOfNeighbour,        // at his shoulder, or before him
     TellOfThingAhead,       // unless he only looks past it
     TellOfThingAtFeet,      // on any side: to dig up, to smash, or empty
     TellOfCreatureBeside,   // alive or dead
-    TellOfRemarkBeside,     // such as a bed
     TellOfWater,            // unless anything is ahead
     TellOfDoorBefore,       // the same
     TellOfUsableAtBack,     // a house, say: he has to turn to it
@@ -391,8 +343,7 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
         return false;
     const Ref<Collider> empty = sight.Find(IsEmpty, toBlow, wide);
     const Ref<Collider> usable = sight.Find(OffersItself, std::min(farthestTouch, toTouch), wide);
-    const Ref<Remark> found = sight.FindRemark(toBlow).first; // wide ones reach beyond the picture
-    const Ref<Remark> remark = found && !found->IsLast() && IsInPicture(found->GetTransform()) ? found : nullptr;
+    const Ref<Remark> remark = sight.FindRemark(toBlow).first;
     const auto messages = Core::Model<Models::SpesialMessagesModel>();
     if (empty)
         TellWhyNotForTheKey(empty->GetGameObject(), sight);
@@ -400,8 +351,8 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place)
         GoTo(usable, sight);
     else if (usable)
         messages->Refuse("aim", Why_NotAiming, Tutorial_Tap_Attack);
-    else if (remark)
-        TellRemark(*remark);
+    else
+        Tell(remark);
     return empty || usable || remark;
 }
 
@@ -416,36 +367,10 @@ void UseOrTellTooFar(const Collider& thing, float aside)
         TellTooFar(thing);
 }
 
-void TellRemark(const Remark& remark)
-{
-    if (remark.IsOfNothing() && HasJustTaken())
-        return;
-    remark.Tell();
-    if (remark.GetComponent<Renderer>()) // else it is a part of a larger thing
-        OutlineRefused(remark);
-}
-
-std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside)
-{
-    const Ref<Remark> remark = KeySight(player).FindRemark(farthest, aside).first;
-    if (!remark || remark->IsLast())
-        return {nullptr, Physics::Endless};
-    return {remark, Math::Distance(remark->GetTransform().Position(), player.Position()) - remark->Radius()};
-}
-
 bool TellOfNothingToTake(const Transform& player)
 {
     constexpr float farthest = 4; // metres
     const KeySight sight(player);
-    if (const Ref<Collider> empty = sight.Find(IsEmpty, farthest))
-    {
-        TellWhyNotForTheKey(empty->GetGameObject(), sight);
-        return true;
-    }
-    const Ref<Remark> plant = sight.FindRemark().first;
-    const bool isMeant = plant && plant->IsLast() && plant->IsAdvice();
-    if (isMeant)
-        TellRemark(*plant);
-    return isMeant;
+    return Tell(sight.Find(IsEmpty, farthest), sight);
 }
 } // namespace Game

@@ -8,8 +8,6 @@ class Transform;
 // For presses of the key that uses things while the player looks at nothing that can be used, as at a tree.
 namespace Game
 {
-class Remark;
-
 // Finds what he meant, and tells him why nothing comes of it: too far away, empty, only for blows, or no use at all.
 // Whatever the picture shows that he can use comes before all that: the figure goes there. Only if the dot is right on
 // something else, that is answered for once; the caller keeps what it was. Returns false if nothing is ahead of him.
@@ -19,11 +17,6 @@ bool TellWhyTouchIsVain(const Transform& player, const Vector3& place);
 // Lets the figure take the last steps to what the player means and use it, or tells him that he has to. He may not mean
 // what is far aside of his view, in degrees, though he sees it.
 void UseOrTellTooFar(const Collider& thing, float aside);
-// Says nothing of empty things to whoever has just got something.
-void TellRemark(const Remark& remark);
-// An empty crate, say, or a neighbour: what a blow may be meant for though it only has something to tell, and how many
-// metres it is away. None for what stands everywhere, as plants do.
-std::pair<Ref<Remark>, float> FindRemarkAhead(const Transform& player, float farthest, float aside);
-// For blows at an empty chest, or at a plant that looks like one to gather. Returns false if there is none before him.
+// For blows at an empty chest. Returns false if there is none before him.
 bool TellOfNothingToTake(const Transform& player);
 } // namespace Game

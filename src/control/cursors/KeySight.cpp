@@ -27,8 +27,7 @@ namespace Game
 {
 namespace
 {
-constexpr float slim = 0.35f; // metres to each side of a neighbour's middle
-constexpr float beside = 45;  // degrees to each side of the view, in which walls hide things
+constexpr float beside = 45; // degrees to each side of the view, in which walls hide things
 
 // How little he means a thing. What he looks at counts more than what is near, as trees stand everywhere.
 float Effort(float distance, float aside)
@@ -66,11 +65,6 @@ bool IsUsableButNoHouse(GameObject& thing)
 bool IsUsedBeside(GameObject& thing)
 {
     return IsUsableButNoHouse(thing) && !UsableThings::IsClosed(*thing.GetComponent<Collider>());
-}
-
-bool IsNeighbour(const Remark& remark)
-{
-    return remark.IsOfPerson();
 }
 
 // Whether its middle is on the picture, or near enough for whoever sees it to know what it is.
@@ -155,85 +149,22 @@ Ref<Models::EnemyHealthModel> KeySight::FindCreature(float farthest, float farth
     return found == all.end() ? nullptr : *found;
 }
 
-std::pair<Ref<Remark>, float> KeySight::FindRemark(
-    float farthest, float farthestAside, bool (*isMeant)(const Remark&)) const
+std::pair<Ref<Remark>, float> KeySight::FindRemark(float farthest, float farthestAside) const
 {
-    constexpr float skin = 0.25f; // metres; things aren't as round as their remarks
-    constexpr float last = 100;
-    std::pair<Ref<Remark>, float> best{nullptr, Physics::Endless};
-    const Vector3 eyes = player.Position() + Math::Up * 1.6f;
-    for (const Ref<Remark>& remark : Remark::All())
-    {
-        const auto look = remark->GetComponent<MeshRenderer>();
-        const bool isSeen = !look || look->IsEnabled(); // floors hide what grows below
-        const Vector3 place = remark->GetTransform().Position() + Math::Up, way = place - eyes;
-        const float away = glm::length(way), distance = std::max(away - remark->Radius(), 0.0f);
-        if (distance > farthest || !isSeen || (isMeant && !isMeant(*remark)))
-            continue;
-        const float wide = glm::degrees(std::atan2(remark->Radius(), away));
-        const float aside = std::max(LevelAngle(sight, way) - wide, 0.0f);
-        const float effort = Effort(distance, aside) + (remark->IsLast() ? last : 0);
-        RaycastHit hit;
-        if (aside < farthestAside && effort < best.second &&
-            (distance <= skin ||
-             !Physics::Raycast({eyes, way / away}, hit, distance - skin, Layers::Visible, Triggers::Ignore)))
-            best = {remark, effort};
-    }
-    return best;
-}
-
-bool KeySight::IsFaced(const Remark& remark) const
-{
-    constexpr Vector3 level(1, 0, 1);
-    const Vector3 ahead = Math::Normalize(sight.direction * level), place = remark.GetTransform().Position();
-    const auto isOnLine = [&](const Vector3& from)
-    {
-        const Vector3 way = (place - from) * level;
-        const float far = glm::dot(way, ahead);
-        return far > 0 && glm::length(way - ahead * far) < std::max(slim, remark.Radius());
-    };
-    return isOnLine(sight.origin) || isOnLine(player.Position()); // the dot is a little to the right of him
-}
-
-Ref<Remark> KeySight::FindNeighbour(const Ref<Collider>& usable) const
-{
-    constexpr float beside = 1.2f, before = 3;     // metres
-    constexpr float atSide = 75, ahead = 30;       // degrees
-    constexpr float shoulder = 1.4f, behind = 150; // metres, degrees; the camera still shows him there
-    const Ref<Remark> seen = FindRemark(before, ahead, IsNeighbour).first;
-    const bool isFaced = seen && IsFaced(*seen);
-    const bool isAtHouse = usable && UsableThings::IsHouse(*usable) && LooksAtHouse(player, *usable, isFaced);
-    if (isFaced && !isAtHouse)
-        return seen;
-    if (isAtHouse && UsableThings::Distance(player, *usable) < reach + UsableThings::toHouse)
-        return {};
-    if (const Ref<Remark> near = FindRemark(beside, atSide).first)
-        return IsNeighbour(*near) ? near : nullptr;
-    if (Find(IsNotForTheKey)) // a barrel, say
-        return {};
-    const Ref<Remark> close = FindRemark(shoulder, behind, IsNeighbour).first;
-    return close && IsInPicture(close->GetTransform()) ? close : isAtHouse ? nullptr : seen;
-}
-
-Ref<Remark> KeySight::FindNeighbour() const
-{
-    return FindNeighbour(Find(OffersItself, far));
-}
-
-Ref<Remark> KeySight::FindToGreet() const
-{
-    constexpr float before = 3.5f; // metres
-    const Ref<Remark> person = FindRemark(before, widest, IsNeighbour).first;
-    return person && IsFaced(*person) && !person->HasJustTold() ? person : nullptr;
+    const UsableThings remarks([](GameObject& thing) { return bool(thing.GetComponent<Remark>()); });
+    const LayerMask layers = Layers::MaskOf({"Default", "Scenery"});
+    const Ref<Collider> thing = remarks.FindAhead(player, sight, farthest, farthestAside, layers);
+    if (!thing)
+        return {nullptr, Physics::Endless};
+    return {
+        thing->GetComponent<Remark>(),
+        Effort(UsableThings::Distance(player, *thing), UsableThings::Aside(player, sight, *thing))};
 }
 
 bool KeySight::MeansOtherThan(const Collider& thing) const
 {
     if (UsableThings::IsHouse(thing))
-    {
-        const Ref<Remark> neighbour = FindNeighbour(thing.GetComponent<Collider>());
-        return neighbour && !neighbour->HasJustTold();
-    }
+        return false;
     // Fingers have no key for whoever is aside.
     const float aside =
         std::min(UsableThings::Aside(player, sight, thing), UsableThings::Aside(sight.origin, sight, thing));
@@ -243,7 +174,7 @@ bool KeySight::MeansOtherThan(const Collider& thing) const
     const auto door = thing.GetComponent<ManualDoorOpener>();
     const Ref<Collider> other = door && door->IsOpened() ? FindFarther(about) : nullptr;
     const bool isPastDoor = other && other.Get() != &thing && !UsableThings::IsBeyondDoorway(player, thing, *other);
-    return (isPastDoor || FindToGreet()) && !UsableThings::IsMarked(thing);
+    return isPastDoor && !UsableThings::IsMarked(thing);
 }
 
 KeySight::Meant KeySight::FindMeant() const
@@ -259,11 +190,7 @@ KeySight::Meant KeySight::FindMeant() const
         if (const Ref<Collider> full = Find(IsBarrel, reach, widest))
             useless = full;
     const Ref<Collider> farther = FindFarther();
-    const bool isAtHouse = farther && UsableThings::IsHouse(*farther); // he comes for that, not for who works there
-    const auto isMeant = [](const Remark& remark) { return !IsNeighbour(remark); };
-    const auto [remark, effortOfRemark] = isAtHouse ? FindRemark(reach, widest, isMeant) : FindRemark();
-    if (isAtHouse && remark && StandsBefore(*remark))
-        return {.remark = remark};
+    const auto [remark, effortOfRemark] = FindRemark();
     const float effortOfFarther = rather * effort(farther);
     const float least = std::min({effort(useless), effortOfFarther, effortOfRemark});
     if (least == Physics::Endless)
@@ -278,13 +205,7 @@ bool KeySight::LooksPast(const Meant& meant) const
     constexpr float past = 8; // degrees
     const bool isPastTree = !meant.useless || (meant.useless->GetComponent<Sundrift::MineableObject>() &&
                                                UsableThings::Aside(player, sight, *meant.useless) > past);
-    return isPastTree && (!meant.remark || LooksPast(*meant.remark));
-}
-
-bool KeySight::LooksPast(const Remark& remark) const
-{
-    constexpr float wide = 3; // metres; whoever stands beside a wreck has it about him wherever he looks
-    return remark.IsLast() || (remark.Radius() > wide && FindUselessAtDot().Get() != &remark.GetGameObject());
+    return isPastTree && !meant.remark;
 }
 
 Ref<Collider> KeySight::FindBehindWalls(const IsMeant& isMeant) const
@@ -303,17 +224,6 @@ Ref<Collider> KeySight::FindBehindWalls(const IsMeant& isMeant) const
         least = effort;
     }
     return best;
-}
-
-Ref<Collider> KeySight::FindBeyond() const
-{
-    constexpr float behind = 2.5f, about = 8; // metres, degrees
-    return FindBehindWalls(
-        [](const Collider& thing, float distance, float aside)
-        {
-            const bool isInView = distance < behind || IsLoot(thing.GetGameObject()); // loot lies in the open
-            return aside <= (isInView ? beside : about);
-        });
 }
 
 Ref<Collider> KeySight::FindPastWall() const
@@ -344,8 +254,7 @@ Ref<Collider> KeySight::FindShown() const
 
 Ref<GameObject> KeySight::FindUselessAtDot() const
 {
-    constexpr float atFeet = 0.6f, before = 1.5f; // metres
-    constexpr Vector3 level(1, 0, 1);
+    constexpr float atFeet = 0.6f, before = 1.5f;         // metres
     Ref<Collider> low = Find(IsBuried, atFeet, allRound); // the dot doesn't reach down there
     if (!low)
         low = Find(IsBarrel, before, 0);
@@ -356,14 +265,8 @@ Ref<GameObject> KeySight::FindUselessAtDot() const
                        hit.collider->GetGameObject().Layer() != Layers::Terrain;
     if (isHit && IsNotForTheKey(hit.collider->GetGameObject()))
         return hit.collider->GetGameObject();
-    const Ref<Remark> remark = FindRemark(far, widest).first;
-    if (!remark || remark->IsLast())
-        return {};
-    const Vector3 place = remark->GetTransform().Position();
-    const bool isAtDot = !remark->GetComponent<Collider>() && remark->Radius() < slim
-                             ? IsFaced(*remark)
-                             : isHit && glm::length((hit.point - place) * level) < remark->Radius();
-    return isAtDot ? Ref(remark->GetGameObject()) : nullptr;
+    const Ref<Remark> remark = FindRemark(far, 0).first;
+    return remark ? Ref(remark->GetGameObject()) : nullptr;
 }
 
 bool KeySight::IsAtWater() const

@@ -49,34 +49,20 @@ struct KeySight
     // that.
     Ref<Collider> FindFarther(float farthestAside = widest) const;
     // The remark that he stands before, and how little he means it.
-    std::pair<Ref<Remark>, float> FindRemark(
-        float farthest = reach, float farthestAside = widest, bool (*isMeant)(const Remark&) = nullptr) const;
-    // The neighbour whom he wants to speak to: he looks at him, stands beside him or walks up to him. None if he rather
-    // means this thing that he could use, which is a house, or else what is ahead of him.
-    Ref<Remark> FindNeighbour(const Ref<Collider>& usable) const;
-    Ref<Remark> FindNeighbour() const;
-    // Who stands right before him, or has the dot on him, and hasn't just said hello.
-    Ref<Remark> FindToGreet() const;
-    // Whether he rather speaks to such a neighbour than using this thing, which is plainly aside, or a house. An open
-    // door aside isn't meant either while he looks at a thing that he could use if he stepped closer.
+    std::pair<Ref<Remark>, float> FindRemark(float farthest = reach, float farthestAside = widest) const;
+    // An open door aside isn't meant while he looks at a thing that he could use if he stepped closer.
     bool MeansOtherThan(const Collider& thing) const;
     // An animal, or a body that he wants to search.
     Ref<Models::EnemyHealthModel> FindCreature(float farthest, float farthestAside) const;
     Meant FindMeant() const;
     // Whether he only looks past trees and bushes, as they stand everywhere. Then he means what is beside him.
     bool LooksPast(const Meant& meant) const;
-    bool LooksPast(const Remark& remark) const; // the same for a bush, or for a wreck beside him
-    // Whether it stands right before him, and isn't a thing that he only looks past.
-    bool StandsBefore(const Remark& remark) const { return !LooksPast(remark) && IsFaced(remark); }
-    // What he rather means than a crate, a tent or another thing in which there is nothing: what the dot is on though
-    // it is farther away, or what stands behind its wall.
-    Ref<Collider> FindBeyond() const;
     // What the camera sees past a wall that hides it from his eyes, as through a doorway at his side.
     Ref<Collider> FindPastWall() const;
     // What the picture plainly shows and the key is for, from here or from a few steps away. What a task wants is
     // first.
     Ref<Collider> FindShown() const;
-    // What the dot is right on, if that has an answer of its own, such as a tree, an empty crate or a neighbour.
+    // What the dot is right on, if that has an answer of its own, such as a tree or an empty chest.
     Ref<GameObject> FindUselessAtDot() const;
     // Whoever is thirsty tries the sea, from its shore or while he wades.
     bool IsAtWater() const;
@@ -87,6 +73,5 @@ struct KeySight
 private:
     using IsMeant = std::function<bool(const Collider& thing, float distance, float aside)>;
     Ref<Collider> FindBehindWalls(const IsMeant& isMeant) const;
-    bool IsFaced(const Remark& remark) const;
 };
 } // namespace Game

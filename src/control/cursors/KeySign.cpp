@@ -11,17 +11,16 @@ namespace Game::Views
 {
 REGISTER_TYPE(KeySign)
 
-void KeySign::Show(const Ref<Component>& thing, const Vector3& player, const Camera& camera)
+void KeySign::Show(const Ref<Collider>& thing, const Vector3& player, const Camera& camera)
 {
-    const bool isNew = thing && thing != _shown;
+    const bool isNew = thing && thing != _thing;
     GetGameObject().SetActive(bool(thing));
-    _shown = thing;
-    _thing = thing ? thing->GetComponent<Collider>() : nullptr;
+    _thing = thing;
     if (isNew)
     {
         _place.Begin(GetComponent<RectTransform>());
         const bool isDoor = bool(thing->GetComponent<ManualDoorOpener>());
-        _icon->SetSprite(!_thing ? "people" : isDoor ? "door" : "hand"); // as when the dot is on it
+        _icon->SetSprite(isDoor ? "door" : "hand"); // as when the dot is on it
         _rows.Show(thing->GetGameObject(), _row, GetTransform());
     }
     if (!thing)
@@ -32,7 +31,6 @@ void KeySign::Show(const Ref<Component>& thing, const Vector3& player, const Cam
 
 void KeySign::OnDisable()
 {
-    _shown = nullptr;
     _thing = nullptr;
     _place.End();
     _rows.Hide();

@@ -27,7 +27,6 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "world/interactables/Doors.h"
-#include "world/interactables/Remark.h"
 #include "world/mineables/MineableObject.h"
 
 namespace Game::Models
@@ -280,8 +279,7 @@ bool PressDispatcher::MayStrikeThere() const
     if (!object || ReachesCreature().value_or(false) || (HasJustFought() && !IsPlainlyMeant(*object)) || IsFarFromDot())
         return true;
     return !_player->RaycastData.Value()->ObjectIsInteractable() &&
-           (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>() ||
-            object->GetComponent<Remark>()); // a vain blow is answered
+           (object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>());
 }
 
 // Foes step back, and others come.

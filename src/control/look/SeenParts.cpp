@@ -1,9 +1,9 @@
 #include "control/look/SeenParts.h"
 
+#include "base/village/workers/NPCTask.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "world/interactables/Remark.h"
 
 namespace Game
 {
@@ -20,7 +20,7 @@ std::vector<Ref<Renderer>> SeenParts(const Component& thing)
         [&](const Ref<Renderer>& part)
         {
             constexpr float widest = 15; // metres; else the parent holds things from all over the island
-            const Ref<Remark> other = part->GetGameObject().GetComponentInParent<Remark>();
+            const auto other = part->GetGameObject().GetComponentInParent<AI::Arborix::NPCContext>();
             const bool isOther = other && !whole->IsChildOf(other->GetTransform()); // a neighbour at his house, say
             return isOther || Math::Distance(part->GetTransform().Position(), place) > widest;
         });

@@ -16,7 +16,6 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
-#include "world/interactables/Remark.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game
@@ -58,13 +57,7 @@ LocalizationKeyID NameOfThing(const GameObject& part)
     }
     if (const LocalizationKeyID item = NameOfItem(part); item != None)
         return item;
-    if (const auto cursor = part.GetComponentInParent<CursorIdentifier>(); cursor && cursor->ThingName() != None)
-        return cursor->ThingName();
-    if (const auto remark = part.GetComponentInParent<Remark>())
-        return remark->ThingName();
-    // What is to be struck has its remark below it.
-    const Ref<Transform> advice = part.GetTransform().Find("Advice");
-    const auto remark = advice ? advice->GetComponent<Remark>() : nullptr;
-    return remark ? remark->ThingName() : None;
+    const auto cursor = part.GetComponentInParent<CursorIdentifier>();
+    return cursor ? cursor->ThingName() : None;
 }
 } // namespace Game

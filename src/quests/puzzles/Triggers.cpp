@@ -29,13 +29,6 @@ void TriggerBase::SetIsActive(bool value)
     OnUse();
 }
 
-void TriggerBase::NoteSolved()
-{
-    _isSolved = true;
-    if (const Ref<Transform> advice = GetTransform().Find("Advice"))
-        advice->GetGameObject().SetActive(false); // it tells how to open the door
-}
-
 void TriggerBase::Describe(Fields& fields)
 {
     fields("isActive", isActive);

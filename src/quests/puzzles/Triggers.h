@@ -11,9 +11,9 @@ class TriggerBase : public Component
 {
 public:
     bool IsActive() const { return isActive; }
-    void NoteSolved();         // from now on it opens nothing more
-    virtual void UseTrigger(); // switches to the other state
-    Event<> OnIsActiveChanged; // raised at each use
+    void NoteSolved() { _isSolved = true; } // from now on it opens nothing more
+    virtual void UseTrigger();              // switches to the other state
+    Event<> OnIsActiveChanged;              // raised at each use
 
     void OnEnable() override { UpdateTriggerView(); }
     void Describe(Fields& fields) override;

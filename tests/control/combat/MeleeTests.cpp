@@ -850,14 +850,6 @@ TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
     EXPECT_EQ(told(1.2f), 0);
 }
 
-TEST_F(MeleeTest, WhoeverStrikesOverAFireThatAlwaysBurnsIsToldToMakeHisOwn)
-{
-    AddObjects(R"([{"template": "OpenFire", "position": [0, 0, 1.3]}])");
-    application.Run(0.1);
-    Swing();
-    EXPECT_EQ(remedy, "Set up a campfire");
-}
-
 TEST_F(MeleeTest, WhoeverStrikesAtACliffIsToldThatItDoesntBreak)
 {
     const std::string told = Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Cliff_Help);

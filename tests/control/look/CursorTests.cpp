@@ -444,30 +444,18 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
         return answer;
     };
     EXPECT_EQ(answer({{"loot_container_barrel", 1.5f}}), "It needs a few blows");
-    EXPECT_EQ(answer({{"VillageSquare", 2.5f}}), "This water makes you ill");
-    EXPECT_EQ(answer({{"Fisher", 2}}), "A friendly hello");
-    EXPECT_EQ(answer({{"OpenFire", 1.8f}}), "No spit to cook on");
     EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "goes to Bag_Pickup") << "he sees the bag";
     EXPECT_EQ(answer({{"animal_chicken", 1.5f}}), "It needs a few blows");
     // What is beside him doesn't answer for what he looks at.
-    EXPECT_EQ(
-        answer({{"loot_container_barrel", 1.5f, 45}, {"Fisher", 2, -50}, {"ChestBasic", 4}}), "goes to ChestBasic");
-    EXPECT_EQ(answer({{"Fisher", 2, 90}}), "");
-    EXPECT_EQ(answer({{"Fisher", 1.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "not the chest behind him";
+    EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"ChestBasic", 4}}), "goes to ChestBasic");
+    EXPECT_EQ(answer({{"Fisher", 2}}), "") << "he only stands there, as scenery does";
     EXPECT_EQ(answer({{"SwingDoor", 4}}), "Too far away") << "it opens for whoever comes close";
-    EXPECT_EQ(answer({{"Fisher", 2.3f, 40}, {"ChestBasic", 2, 180}}), "A friendly hello") << "also a step away";
     EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows");
     EXPECT_EQ(refusals.Thing(), "zombie") << "he may be asleep at the player's feet";
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
-    EXPECT_EQ(answer({{"Bench", 1.5f, 170}, {"ChestBasic", 3.4f, 50}}), "goes to ChestBasic")
-        << "not the bench behind him";
-    EXPECT_EQ(answer({{"Bush", 1.5f}}), "Nothing to take");
     EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "goes to ChestBasic");
-    EXPECT_EQ(answer({{"Tent", 2.2f}}), "Nothing to take");
-    EXPECT_EQ(answer({{"Tent", 2.2f}, {"ChestBasic", 3.2f}}), "goes to ChestBasic") << "it stands behind the cloth";
 
     application.Run(5); // until the latest answer is gone, as nothing is told twice
-    EXPECT_EQ(answer({{"Fisher", 1.2f, 90}, {"ChestBasic", 2, 180}}), "A friendly hello");
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "goes to ChestBasic") << "the picture shows it beside him";
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
     const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
@@ -495,9 +483,9 @@ TEST_F(CursorTest, TheKeyGoesToWhatThePictureShowsBeforeItTellsOfSceneryUnlessTh
         Vector3 place;
         std::string first; // and then he goes to the chest
     } cases[] = {
-        {"WatchFire", {0.1f, 0, 1}, "goes to ChestBasic"}, {"Pine", {-1.5f, 0, 2}, "goes to ChestBasic"},
-        {"Fisher", {-1, 0, 1.5f}, "goes to ChestBasic"},   {"Pine", {0.7f, 0, 3}, "Needs a hatchet or hook"},
-        {"Fisher", {0.7f, 0, 2.5f}, "A friendly hello"},
+        {"WatchFire", {0.1f, 0, 1}, "goes to ChestBasic"},
+        {"Pine", {-1.5f, 0, 2}, "goes to ChestBasic"},
+        {"Pine", {0.7f, 0, 3}, "Needs a hatchet or hook"},
     };
     for (const auto& [other, place, first] : cases)
         for (const float aside : {45.0f, 65.0f, 90.0f})
@@ -518,40 +506,6 @@ TEST_F(CursorTest, TheKeyGoesToWhatThePictureShowsBeforeItTellsOfSceneryUnlessTh
             for (const auto& thing : things)
                 DestroyNow(thing);
         }
-}
-
-TEST_F(CursorTest, WhoeverFacesANeighbourGreetsHimBeforeHeUsesWhatStandsAside)
-{
-    const struct
-    {
-        const char* thing;
-        float aside;
-        bool greets;
-    } cases[] = {
-        {R"("template": "CampFire")", 75, true},
-        {R"("template": "ChestBasic")", -50, true},
-        {R"("template": "CampFire")", 15, false},
-        {R"("template": "CampFire", "TokenTarget": {})", -50, false},
-    };
-    for (const auto& [kind, aside, greets] : cases)
-    {
-        SCOPED_TRACE(testing::Message() << kind << " " << aside);
-        const auto things =
-            AddObjects(R"([{"template": "TreeMan", "position": [0.5, 0, 2.5]}, {)" + std::string(kind) + "}]");
-        things[1]->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.8f));
-        application.Run(6); // until he may be told the same again
-        const Ref<KeySign> sign = Shown<DotCrosshairView>()->Sign();
-        EXPECT_EQ(sign->IsActiveAndEnabled() && !sign->Thing(), greets) << "his sign";
-        Tap(Key::E);
-        EXPECT_EQ(refusals.Last(), greets ? "A friendly hello" : "");
-        if (greets)
-            Tap(Key::E);
-        application.Run(1);
-        EXPECT_TRUE(Find<ViewsStateModel>()->WindowOrPopupOpened());
-        ViewsSystem::Instance()->HideAll();
-        for (const auto& thing : things)
-            DestroyNow(thing);
-    }
 }
 
 TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
@@ -597,8 +551,6 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
         float distance, aside;
         const char* answer;
     } cases[] = {
-        {"Fisher", 2, 12, "A friendly hello"},
-        {"Fisher", 4.5f, 12, ""},
         {"ChestBasic", 4, 15, "goes to ChestBasic"},
         {"ChestBasic", 12, 15, ""},
         {"Bush", 1.5f, 15, ""},
@@ -617,15 +569,6 @@ TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
         DestroyNow(thing);
         application.Run(1);
     }
-
-    // Sand beside the player, whose wreck lies farther aside than the picture shows.
-    AddObjects(R"([{"position": [5.2, 0, -2.6], "Remark": {"_icon": "ship", "_why": "Why_Story", "_radius": 4}}])");
-    const Vector2 sand = Camera::Main()->WorldToScreen(Place() + Vector3(1, 0, 0));
-    Touch(WindowEvent::Kind::FingerDown, sand);
-    application.Run(0.05);
-    Touch(WindowEvent::Kind::FingerUp, sand);
-    application.Run(0.2);
-    EXPECT_EQ(refusals.Last(), "");
 }
 
 TEST_F(CursorTest, TheKeyTakesWhatLiesBesideTheTreeThatIsLookedAt)
@@ -698,21 +641,19 @@ TEST_F(CursorTest, ADoorHasTheSignOfADoorThoughTheDotIsNotOnIt)
 // He stands in a hut, and its open door touches his shoulder.
 TEST_F(CursorTest, TheKeyLeavesADoorAtThePlayersBackAlone)
 {
-    const auto door = AddObjects(R"([{"template": "Door", "position": [-0.85, 0, 1.2]}, {"position": [1, 0, -1.4],
-        "Remark": {"_icon": "hand", "_why": "Why_Empty", "_name": "Thing_Bed", "_radius": 0.8}}])")[0]
+    const auto door = AddObjects(R"([{"template": "Door", "position": [-0.85, 0, 1.2]}])")[0]
                           ->GetComponentInChildren<Game::ManualDoorOpener>();
     player->SetPosition({0, 0.05f, 3});
     door->InteractDoor(player->GetTransform()); // its leaf swings to where he stands afterwards
     application.Run(1);
     player->SetPosition({0.2f, 0.05f, 0});
-    for (const bool isAtBed : {true, false})
+    for (const bool isAway : {true, false})
     {
-        player->SetRotation(Math::FromEuler(0, isAtBed ? 150 : 0, 0));
+        player->SetRotation(Math::FromEuler(0, isAway ? 150 : 0, 0));
         Find<Vantor3D::CameraSettings>()->LookAhead();
         application.Run(0.9); // until the key no longer uses what it was offered before
         Tap(Key::E);
-        EXPECT_EQ(door->IsOpened(), isAtBed);
-        EXPECT_EQ(Answer(), isAtBed ? "Nothing to take" : "");
+        EXPECT_EQ(door->IsOpened(), isAway);
     }
 }
 

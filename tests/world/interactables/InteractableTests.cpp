@@ -234,6 +234,7 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
         {
             PutPlayer({30, 0.4f, 2 * side});
             player->SetRotation(Math::FromEuler(0, (side < 0 ? 0 : 180) + turned, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
             application.Run(6);
             RefusalReader refusals;
             Tap(Key::E);

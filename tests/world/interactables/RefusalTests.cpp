@@ -143,12 +143,6 @@ TEST_F(Refusals, ABagThatLiesFartherAsideComesBeforeTheTreeAhead)
 TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
 {
     constexpr const char* plot = R"("template": "Tools", "position": [4, 0, -2.5], "rotation": [0, -90, 0])";
-    constexpr const char* boat =
-        R"("position": [-4, 0, 2], "Remark": {"_why": "Why_Boat", "_help": "Why_Boat_Help", "_radius": 5.5})";
-    constexpr const char* site = R"("template": "Tools", "position": [0, 0, 1])"; // he looks across it
-    constexpr const char* marked = R"("template": "Tools", "position": [0, 0, 1], "TokenTarget": {"enabled": true})";
-    constexpr const char* hall =
-        R"("template": "TownHall", "position": [0, 0, 5.5], "HouseBuilding": {"data": {"level": 1}})";
     constexpr const char* porch =
         R"("template": "TownHall", "position": [5.2, 0, -3], "rotation": [0, -60, 0], "HouseBuilding": {"data": {"level": 1}},
             "children": [{"name": "1/Yard/Neighbour", "active": false}])";
@@ -167,34 +161,12 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
          R"("template": "CampFire", "position": [0.5, 0, -2.2], "TokenTarget": {})", Words::None},
         {R"("template": "Barrel", "position": [-0.9, 0, 0.4])",
          R"("template": "loot_container_barrel", "position": [0.3, 0, -0.9])", Words::Why_Smash},
-        {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
-         R"("Remark": {"_icon": "people", "_why": "Why_Neighbour"}, "position": [-0.8, 0, 0.3])", Words::None},
         {R"("template": "CampFire", "position": [0.3, 0, 4.5])",
          R"("template": "Villager", "position": [-1.2, 0, 2.4], "NPCContext": {"_haveTasks": false})", Words::None},
         {R"("template": "CampFire", "position": [1.4, 0, 3.9])",
          R"("template": "DiggingPlace", "position": [0, 0, -0.8])", Words::Why_Dig},
-        {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [0.3, 0, 2])",
-         Words::Why_Neighbour},
-        {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "WatchFire", "position": [0.3, 0, 1.5])",
-         Words::Why_NightFire},
-        {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "WatchFire", "position": [-1.1, 0, 2.2])",
-         Words::None},
-        {R"("template": "Tools", "position": [0, 0, 7])", R"("template": "Fisher", "position": [-0.9, 0, -0.4])",
-         Words::Why_Neighbour},
-        {R"("template": "CampFire", "position": [0.3, 0, 4.5])", R"("template": "Fisher", "position": [0.8, 0, -0.5])",
-         Words::None},
-        {site, R"("template": "Fisher", "position": [0.1, 0, 2.2])", Words::Why_Neighbour},
-        {site, R"("template": "Fisher", "position": [-1, 0, 0.5])", Words::Why_Neighbour},
-        {hall, R"("template": "Fisher", "position": [0.1, 0, 2.2])", Words::None},
-        {hall, R"("template": "Fisher", "position": [-1, 0, 0.5])", Words::None},
-        {marked, R"("template": "Fisher", "position": [0.1, 0, 2.2])", Words::None},
-        {boat, R"("template": "CampFire", "position": [0.5, 0, -2.2])", Words::Why_Behind},
-        {boat, R"("position": [0, 0, 40])", Words::Why_Boat},
         {plot, R"("position": [0, 0, 40])", Words::Why_AtSide},
         {porch, R"("position": [0, 0, 40])", Words::Why_AtSide},
-        {R"("template": "ChestBasic", "position": [2.4, 0, 5])",
-         R"("position": [-0.5, 0, 3.5], "Remark": {"_why": "Why_Hut", "_radius": 0.6})", Words::Why_Hut},
-        {plot, R"("template": "Fisher", "position": [-1.8, 0, 0.8])", Words::Why_Neighbour},
         {plot, R"("template": "loot_container_barrel", "position": [-1.2, 0, -1.4])", Words::Why_Smash},
     };
     for (const auto& [first, second, answer] : cases)
@@ -321,8 +293,6 @@ TEST_F(Refusals, WhatIsUnderTheDotButTooFarAwayIsToldBeforeWhatStandsAside)
 TEST_F(Refusals, WhoeverGoesOnClickingAfterABarrelHasBrokenIsToldNothing)
 {
     Hold("weapon_sword_saber");
-    AddObjects(R"([{"template": "Crate", "position": [0.9, 0, 0.9]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << "he strikes at the crate";
     const auto barrel = AddObjects(R"([{"template": "loot_container_barrel", "position": [0, 0, 1.2]}])").front();
     application.Run(6);
     reader.Last();
@@ -335,33 +305,9 @@ TEST_F(Refusals, WhoeverGoesOnClickingAfterABarrelHasBrokenIsToldNothing)
     EXPECT_EQ(reader.Last(), "");
 }
 
-TEST_F(Refusals, NobodyReadsThatThereIsNothingToTakeWhenHeHasJustGotSomethingOrSeesMore)
+TEST_F(Refusals, WhoeverPressesTheKeyWhileSomethingFliesToHimIsToldNothing)
 {
-    AddObjects(R"([{"template": "Crate", "position": [0, 0, 1.3]}])");
-    const auto answer = [&] { return After([&] { Tap(Key::E); }); };
-    const auto text = [&](Words key) { return Find<LocalizationModel>()->GetString(key); };
-    EXPECT_EQ(answer(), text(Words::Why_Empty));
-    const auto afterTaking = [&](double seconds)
-    {
-        return After(
-            [&]
-            {
-                Find<PickUpsModel>()->PickUp("MeatRaw", 1);
-                application.Run(seconds);
-                Tap(Key::E);
-            });
-    };
-    EXPECT_EQ(afterTaking(3), "");
-    EXPECT_EQ(afterTaking(6), text(Words::Why_Empty));
-    const auto buried = AddObjects(R"([{"template": "DiggingPlace", "position": [1.6, 0, 1.6]}])").front();
-    EXPECT_EQ(answer(), text(Words::Why_Dig));
-    AddObjects(R"([{"template": "bag_pickup_floating", "position": [1.6, 0.5, 3]}])");
-    EXPECT_EQ(answer(), text(Words::Why_TooFar));
-}
-
-TEST_F(Refusals, WhoeverPressesTheKeyWhileSomethingFliesToHimIsNotToldThatThereIsNothing)
-{
-    AddObjects(R"([{"template": "Crate", "position": [0, 0, 1.3]}])");
+    AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])");
     for (const double seconds : {0.1, 0.4, 0.8})
     {
         const auto press = [&]
@@ -375,30 +321,13 @@ TEST_F(Refusals, WhoeverPressesTheKeyWhileSomethingFliesToHimIsNotToldThatThereI
     }
 }
 
-TEST_F(Refusals, AtTheCornerOfAShopTheKeyTellsOfTheShopBeforeAnEmptyBarrel)
-{
-    AddObjects(R"([{"template": "Tools", "HouseBuilding": {"data": {"level": 1}}},
-                   {"template": "Barrel", "position": [4.1, 0, 4.1]}])");
-    const auto answer = [&](float heading)
-    {
-        player->SetPosition({3.1f, 0.05f, 4.4f});
-        player->SetRotation(Math::FromEuler(0, heading, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        return After([&] { Tap(Key::E); });
-    };
-    const std::string nothing = Find<LocalizationModel>()->GetString(Words::Why_Empty);
-    EXPECT_THAT(answer(-5), testing::AllOf(testing::Ne(nothing), testing::Ne("")));
-    EXPECT_EQ(answer(105), nothing) << "he looks at the barrel";
-}
-
 // As the palm with the pirate.
 TEST_F(Refusals, WhatIsToBeStruckSaysHowOnlyWithinReachOfTheBlow)
 {
     Hold("tool_hook");
     const auto trunk =
         AddObjects(R"([{"name": "Trunk", "BoxCollider": {"size": [1, 3, 1]}, "DamageableButtonTrigger": {},
-        "children": [{"name": "Advice", "Remark": {"_icon": "hand", "_name": "Why_PiratePalm", "_why": "Why_Smash",
-        "_radius": 1.8}}]}])")
+        "Remark": {"_icon": "hammer", "_why": "Why_Smash"}}])")
             .front();
     for (const float distance : {5.2f, 5.4f})
         for (const float aside : {0.0f, 25.0f})
@@ -406,8 +335,9 @@ TEST_F(Refusals, WhatIsToBeStruckSaysHowOnlyWithinReachOfTheBlow)
             trunk->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
             EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_TooFar))
                 << distance << " " << aside;
-            EXPECT_EQ(reader.Thing(), Find<LocalizationModel>()->GetString(Words::Why_PiratePalm));
         }
+    trunk->GetTransform().SetPosition({0, 0, 1.5f});
+    EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_Smash));
 }
 
 TEST_F(Refusals, ATreeBetweenHimAndTheCameraAsksHimToTurnAround)
@@ -457,29 +387,6 @@ TEST_F(Refusals, AnXAtHisFeetAsksForAShovelThoughTheDotIsOnATree)
     EXPECT_EQ(
         After([&] { Click(MouseButton::Left, Screen::Current().Size() / 2.0f); }),
         Find<LocalizationModel>()->GetString(Words::Why_Dig));
-}
-
-TEST_F(Refusals, ABlowAtAStumpIsNotForTheTreeFartherOff)
-{
-    Hold("tool_hook");
-    AddObjects(R"([{"template": "Palm1", "position": [-0.8, 0, 4]}])");
-    for (const char* const place : {"[0.9, 0, 0.3]", "[0.3, 0, 1.3]"})
-    {
-        const auto stump = AddObjects(R"([{"template": "Stump", "position": )" + std::string(place) + "}]").front();
-        EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty)) << place;
-        DestroyNow(stump);
-    }
-}
-
-TEST_F(Refusals, ABlowAtAStumpIsNotForTheSleeperFartherOff)
-{
-    Hold("tool_hook");
-    AddObjects(R"([{"Slumber": {}, "position": [-3.5, 0, 0.5], "children": [{"template": "zombie_base"}]}])");
-    application.Run(3);
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
-    application.Run(6);
-    AddObjects(R"([{"template": "Stump", "position": [0.3, 0, 1.3]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Empty));
 }
 
 TEST_F(Refusals, WhoeverSwingsHisToolAboutIsToldNothingUntilHeStrikesAgain)
@@ -536,18 +443,10 @@ TEST_F(Refusals, WhatHasNoSecondUseNamesItsKey)
 TEST_F(Refusals, WhoeverGoesOnStrikingAtSceneryReadsThatThereIsNothing)
 {
     Hold("tool_hatchet_stone");
-    for (const char* const thing : {
-             R"("template": "Bush", "position": [0.3, 0, 1.5])",
-             R"("layer": "Scenery", "BoxCollider": {"size": [1, 4, 1]}, "position": [0.3, 1, 1.9])",
-         })
-    {
-        SCOPED_TRACE(thing);
-        const auto object = AddObjects("[{" + std::string(thing) + "}]")[0];
-        EXPECT_EQ(AfterClick(), "");
-        EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty));
-        EXPECT_NE(After([&] { Tap(Key::E); }), "");
-        DestroyNow(object);
-    }
+    AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"size": [1, 4, 1]}, "position": [0.3, 1, 1.9]}])");
+    EXPECT_EQ(AfterClick(), "");
+    EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty));
+    EXPECT_NE(After([&] { Tap(Key::E); }), "");
 }
 
 TEST_F(Refusals, WithABowInHandHisOwnFireIsTooFarAway)
