@@ -16,8 +16,10 @@
 #include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/TaskViewModel.h"
 #include "ui/views/ViewEnableController.h"
 
 namespace Game::Controllers
@@ -99,10 +101,9 @@ private:
         data.descriptionText = _localizationModel->GetString(info->DescriptionKeyID);
         data.level = house.Level();
         data.showSkipButton = data.showTimer = showsProgress;
-        data.canBuild = village.CanUpgradeBuilding(_target);
-        data.showBuildButton = data.canBuild || (next && !isDamaged && !house.IsBuildingProcess());
-        if (data.showBuildButton && !isDamaged)
-            data.firstText = village.WhatComesFirst(_target);
+        data.showBuildButton = village.CanUpgradeBuilding(_target);
+        if (next && !data.showBuildButton && !isDamaged && !house.IsBuildingProcess())
+            data.firstText = WhatComesFirst(house, *next);
         data.showHealthBar = data.showRestoreButton = isDamaged;
         data.health = std::clamp(health, 0.0f, std::max(healthMax, 0.0f));
         data.healthMax = healthMax;
@@ -114,7 +115,6 @@ private:
             data.requiaredItemsViewDatas = PriceCells(building->GetRestoreItems());
         else if (next)
             data.requiaredItemsViewDatas = PriceCells(next->requiredItems);
-        data.canRestore = isDamaged && !FirstMissing(building->GetRestoreItems());
         if (isDamaged && data.showBuildButton)
             data.nextItemsViewDatas = PriceCells(next->requiredItems);
 
@@ -131,20 +131,32 @@ private:
             {
                 const int count = village.GetBuildingsCount(required.type, required.level);
                 const Ref<HouseBuildingInfo>& kind = village.GetHouseBuildingInfo(required.type);
-                const bool isThere = count >= required.count;
-                const std::string level =
-                    Text::Format(_localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl), required.level);
                 data.requiredBuildingsViewDatas.push_back(
                     {{.Icon = kind ? kind->icon : std::string(),
-                      .nameText = kind ? _localizationModel->GetString(kind->DisplayNameKeyID) : std::string(),
-                      .aboutText =
-                          isThere ? level : _localizationModel->GetString(LocalizationKeyID::Why_House) + ": " + level,
                       .levelText =
                           Text::Format(_localizationModel->GetString(LocalizationKeyID::House_Level), required.level),
                       .countText = Text::Format("{0}/{1}", count, required.count),
-                      .IsActive = isThere}});
+                      .IsActive = count >= required.count}});
             }
         return data;
+    }
+    // Why the next level can't be built yet: one line about the first thing that is missing.
+    std::string WhatComesFirst(const HouseBuilding& house, const HouseLevelInfo& next) const
+    {
+        using enum LocalizationKeyID;
+        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        if (!_tutorialModel->IsComplete() &&
+            !_villageBuildingModel->BuildingsAvailableInTutorial.contains(house.Type()))
+            return text(Why_Lesson) + ": " + _taskViewModel->Message();
+        for (const auto& [type, level, count] : next.requiredBuildings)
+            if (_villageBuildingModel->GetBuildingsCount(type, level) < count)
+                return text(Why_House) + ": " +
+                       text(_villageBuildingModel->GetHouseBuildingInfo(type)->DisplayNameKeyID) + ", " +
+                       Text::Format(text(LoseMenu_ShelterLvl), level);
+        if (_villageBuildingModel->FreeCitizensCount() < next.requiredCitizens)
+            return text(Why_People) + ". " + text(Why_People_Help);
+        const Ref<const ItemData> item = FirstMissing(next.requiredItems);
+        return item ? text(item->DisplayNameKeyID) + ": " + SourceOf(*item) : "";
     }
     std::vector<RequiaredItemsViewData> PriceCells(const std::vector<RequiredItem>& price) const
     {
@@ -156,7 +168,7 @@ private:
                               _hotBarModel->ItemsContainer().GetItemsCount(item.Id);
             cells.push_back(
                 {count,
-                 {.ItemId = item.Id,
+                 {.ItemId = 0,
                   .CellId = 0,
                   .Icon = item.Icon,
                   .Message = NeedText(count, amount),
@@ -189,13 +201,8 @@ private:
     bool Build()
     {
         _audioSystem->PlayOnce(AudioID::Button);
-        if (!_target)
+        if (!_target || !_villageBuildingModel->CanUpgradeBuilding(_target))
             return false;
-        if (!_villageBuildingModel->CanUpgradeBuilding(_target))
-        {
-            _villageBuildingModel->TellWhatIsMissing(_target);
-            return false;
-        }
         const bool startsAttack = StartsAttack(*_target);
         const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_target->Type(), _target->Level() + 1);
         _inventoryOperationsModel->RemoveItemsFromPlayer(InventoryOperationsModel::InfosOf(next->requiredItems));
@@ -231,13 +238,10 @@ private:
         const Ref<DestroyableBuilding> building = _target ? GetCurrentLevelDestroyableBuilding(*_target) : nullptr;
         if (!building)
             return false;
-        const std::vector<RequiredItem> price = building->GetRestoreItems();
-        if (const Ref<const ItemData> missing = FirstMissing(price))
-        {
-            TellSource(*missing);
+        const auto price = InventoryOperationsModel::InfosOf(building->GetRestoreItems());
+        if (!_inventoryOperationsModel->PlayerHasItems(price, false))
             return false;
-        }
-        _inventoryOperationsModel->RemoveItemsFromPlayer(InventoryOperationsModel::InfosOf(price));
+        _inventoryOperationsModel->RemoveItemsFromPlayer(price);
         building->RestoreBuilding();
         Hide();
         return true;
@@ -255,6 +259,8 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<PurchasesModel> _purchasesModel;
+    Injected<TaskViewModel> _taskViewModel;
+    Injected<TutorialModel> _tutorialModel;
     std::shared_ptr<HouseBuildingViewControllerData> _data;
     Ref<HouseBuilding> _target;
 };

@@ -103,11 +103,7 @@ public:
         Show();
         if (!_view)
             return;
-        Vector3 place = _pivot->Position();
-        constexpr float aboveBoard = 1.95f; // metres; the board of an empty plot tells what the token is about
-        if (_houseBuilding->IsEmptyPlot())
-            place.y = _houseBuilding->GetTransform().Position().y + aboveBoard;
-        _view->SetPosition(BelowTheHud(place, *camera));
+        _view->SetPosition(BelowTheHud(_pivot->Position(), *camera));
         // Nearer than _nearDistance, it doesn't grow any more on the screen.
         _view->SetScale(_baseScale * std::min(glm::length(way) / _nearDistance, 1.0f));
         _view->LookAt(_view->GetTransform().Position() + eye.Forward(), eye.Rotation() * Vector3(0, 1, 0));

@@ -28,7 +28,6 @@ public:
     HouseBuildingType Type() const { return _type; }
     int Level() const { return _data->level; }
     bool IsBuildingProcess() const { return _data->isBuildingProcess; } // of the next level
-    bool IsEmptyPlot() const { return Level() == 0 && !IsBuildingProcess(); }
     bool IsTimerUpgrade() const { return _data->isTimerUpgrade; }
     std::int64_t StartBuildingTimeTicks() const { return _data->startBuildingTimeTicks; }
     std::int64_t BuildingTimeTicks() const;       // whole seconds

@@ -1,17 +1,13 @@
 #include "base/attacks/VillageAttackModel.h"
-#include "base/shelter/ShelterPrice.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingViewModel.h"
 #include "base/village/VillageBuildingModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/ModelsSystem.h"
-#include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "items/definitions/ItemData.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -99,14 +95,9 @@ private:
     }
     void ShowName()
     {
-        const Ref<HouseBuilding> house = House();
-        if (!house)
-            return;
-        const std::string& name =
-            _localizationModel->GetString(_villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID);
-        // Otherwise the sign of an empty plot could be taken for that of the finished house behind it.
-        View()->SetNameText(
-            house->IsEmptyPlot() ? _localizationModel->GetString(LocalizationKeyID::Text_Build) + " · " + name : name);
+        if (const Ref<HouseBuilding> house = House())
+            View()->SetNameText(_localizationModel->GetString(
+                _villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID));
     }
     Ref<HouseBuilding> House() const
     {
@@ -121,43 +112,20 @@ private:
         if (category == CategoryID::None)
             return OpenHouse();
         if (_villageAttackModel->AttackModeActive())
-            return TellAttack();
+            return;
         _viewsSystem->Show(ViewConfigID::Craft);
-        const ItemData* const wanted =
-            house->Type() == HouseBuildingType::Tools ? ShelterPrice::FindThingToCraft() : nullptr;
-        if (wanted)
-            ShowRecipe(*wanted);
-        else
-            _craftViewModel->SelectCategory(category);
-    }
-    // A marker has led the player here for it, and it isn't among the tools.
-    void ShowRecipe(const ItemData& item)
-    {
-        const auto category = static_cast<CategoryID>(item.Recipe.CategoryID);
         _craftViewModel->SelectCategory(category);
-        const auto recipes = Core::Model<Models::CraftModel>()->GetItemsByCategory(category);
-        const auto cell = std::ranges::find(recipes, item.Id, [](const auto& recipe) { return recipe->Id; });
-        _craftViewModel->SelectCell(
-            Models::CraftViewModel::ContainerID::Craft, static_cast<int>(cell - recipes.begin()), item.Id);
     }
     void OpenHouse()
     {
         const Ref<HouseBuilding> house = House();
-        if (!house)
+        if (!house || _villageAttackModel->AttackModeActive())
             return;
-        if (_villageAttackModel->AttackModeActive())
-            return TellAttack();
         _viewModel->SetTarget(house);
         _viewModel->SetShow(true);
     }
 
-    void TellAttack() const
-    {
-        _messagesModel->Refuse("sword", LocalizationKeyID::Why_Attack, LocalizationKeyID::Why_Attack_Help);
-    }
-
     Injected<ViewsSystem> _viewsSystem;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::CraftViewModel> _craftViewModel;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::VillageAttackModel> _villageAttackModel;

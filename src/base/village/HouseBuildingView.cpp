@@ -1,12 +1,10 @@
 #include "base/village/HouseBuildingView.h"
 
-#include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/messages/SpesialMessagesModel.h"
+#include "engine/ui/Selectable.h"
 
 namespace Game::Views
 {
@@ -15,7 +13,6 @@ REGISTER_TYPE(HouseBuildingView)
 
 void HouseBuildingCellView::SetData(const HouseBuildingCellData& data)
 {
-    _data = data;
     _icon->GetGameObject().SetActive(!data.Icon.empty());
     if (!data.Icon.empty())
         _icon->SetSprite(data.Icon);
@@ -26,12 +23,6 @@ void HouseBuildingCellView::SetData(const HouseBuildingCellData& data)
     _levelText->SetText(data.levelText);
     _selectionBorder->SetActive(data.IsSelected);
     _background->SetColor(data.IsSelected ? _backgroundColorSelection : _backgroundColorDefault);
-}
-
-void HouseBuildingCellView::OnPointerClick(PointerData& pointer)
-{
-    if (pointer.button == MouseButton::Left)
-        Core::Model<Models::SpesialMessagesModel>()->Refuse(_data.Icon, _data.nameText, _data.aboutText);
 }
 
 void HouseBuildingCellView::Describe(Fields& fields)
@@ -74,9 +65,8 @@ void HouseBuildingView::SetData(const HouseViewData& data)
 {
     _buildButton->SetActive(data.showBuildButton);
     _restoreButton->SetActive(data.showRestoreButton);
-    constexpr float faint = 0.45f;
-    _buildButton->GetComponent<CanvasGroup>()->SetAlpha(data.canBuild ? 1 : faint);
-    _restoreButton->GetComponent<CanvasGroup>()->SetAlpha(data.canRestore ? 1 : faint);
+    _restoreButton->GetComponent<Selectable>()->SetInteractable(
+        std::ranges::all_of(data.requiaredItemsViewDatas, [](const auto& item) { return item.cellData.IsActive; }));
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
     // A level that is being built is already paid for, but a repair isn't. The last level has no price.
@@ -105,11 +95,6 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _healthBar->SetActive(data.showHealthBar);
     _healthFill->SetFillAmount(data.healthMax > 0 ? data.health / data.healthMax : 0);
     _healthText->SetText(Text::Format("{0}/{1}", data.health, data.healthMax));
-}
-
-Ref<GameObject> HouseBuildingView::Timer() const
-{
-    return _timerText->GetGameObject();
 }
 
 void HouseBuildingView::SetTimerText(std::string_view text)

@@ -7,7 +7,6 @@ namespace Game::Views
 struct HouseBuildingCellData
 {
     std::string Icon;
-    std::string nameText, aboutText; // for whoever presses the cell
     std::string levelText;
     std::string countText;
     bool IsActive = false; // the player has enough
@@ -15,11 +14,10 @@ struct HouseBuildingCellData
 };
 
 // A house that must be built before this one.
-class HouseBuildingCellView : public Component, public IPointerClickHandler
+class HouseBuildingCellView : public Component
 {
 public:
     void SetData(const HouseBuildingCellData& data);
-    void OnPointerClick(PointerData& pointer) override; // tells which house it is
     void Describe(Fields& fields) override;
 
 private:
@@ -28,7 +26,6 @@ private:
     Ref<GameObject> _selectionBorder;
     Color _iconColorActive, _iconColorPassive, _textColorActive, _textColorPassive;
     Color _backgroundColorDefault, _backgroundColorSelection;
-    HouseBuildingCellData _data;
 };
 
 struct RequiaredItemsViewData
@@ -55,9 +52,7 @@ struct HouseViewData
     bool showSkipButton = false;
     bool showTimer = false;
     bool showBuildButton = false;
-    std::string firstText;   // what must be done before; it stands below the price
-    bool canBuild = false;   // else the button says what is missing
-    bool canRestore = false; // the same
+    std::string firstText; // what has to be done before
     bool showHealthBar = false;
     std::string citizensCountText;
     std::vector<RequiaredItemsViewData> requiaredItemsViewDatas; // for the repair, or else for the next level
@@ -109,16 +104,12 @@ public:
     void SetCaptions(std::string_view build, std::string_view skip);
     const Ref<GameObject>& BuildButton() const { return _buildButton; }
     const Ref<GameObject>& SkipButton() const { return _skipButton; }
-    Ref<GameObject> Timer() const; // with the words below it
 
     void CloseButtonClick() { OnCloseButtonClick(); }
     void BuildButtonClick() { OnBuildButtonClick(); }
     void SkipButtonClick() { OnSkipButtonClick(); }
     void RestoreButtonClick() { OnRestoreButtonClick(); }
     Event<> OnCloseButtonClick, OnBuildButtonClick, OnSkipButtonClick, OnRestoreButtonClick;
-    const std::vector<Ref<ResourceCellView>>& ResourceCells() const { return _resourceCells; }
-    const Ref<ResourceCellView>& CitizensCell() const { return _citizensCell; }
-    const std::vector<Ref<ResourceCellView>>& NextCells() const { return _nextCells; }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -127,8 +118,8 @@ private:
     Ref<Image> _mainIcon, _healthFill;
     Ref<GameObject> _healthBar, _price, _priceTitle, _repairTitle, _nextPrice, _finished, _buildButton, _skipButton,
         _restoreButton;
-    Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText,
-        _firstText;
+    Ref<Label> _headerText, _descriptionText, _levelText, _firstText, _timerText, _skipCoinsText, _citizensCountText,
+        _healthText;
     Ref<Label> _buildCaption, _skipCaption;
     std::vector<Ref<ResourceCellView>> _resourceCells, _nextCells;
     Ref<ResourceCellView> _citizensCell;

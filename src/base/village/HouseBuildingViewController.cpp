@@ -4,14 +4,9 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
-#include "items/info/Sources.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/WindowViewControllerBase.h"
 
 namespace Game::Views
@@ -29,10 +24,6 @@ protected:
         Listen(View()->OnBuildButtonClick, &Self::Build);
         Listen(View()->OnSkipButtonClick, &Self::Skip);
         Listen(View()->OnRestoreButtonClick, &Self::Restore);
-        for (const auto& cells : {View()->ResourceCells(), View()->NextCells()})
-            for (const Ref<ResourceCellView>& cell : cells)
-                Listen(cell->OnClick, &Self::TellSource);
-        Listen(View()->CitizensCell()->OnClick, &Self::TellOfNeighbours);
         Listen(_viewModel->OnIsBuildButtonHilightChanged, &Self::UpdateHilights);
         Listen(_viewModel->OnSkipButtonHilightChanged, &Self::UpdateHilights);
         Listen(Data()->OnViewDataChanged, &Self::UpdateView);
@@ -48,8 +39,7 @@ private:
     {
         const HouseViewData& data = Data()->ViewData();
         View()->SetData(data);
-        View()->SetLevelText(
-            Text::Format(_localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl), data.level));
+        View()->SetLevelText(Text::Format(_localizationModel->GetString(LocalizationKeyID::House_Level), data.level));
     }
     void UpdateCaptions()
     {
@@ -66,8 +56,6 @@ private:
     {
         TutorialHilightAndAnimation::Set(*View()->SkipButton(), _viewModel->IsSkipButtonHilight());
         TutorialHilightAndAnimation::Set(*View()->BuildButton(), _viewModel->IsBuildButtonHilight());
-        // Whoever is shown how to skip the wait reads that it costs nothing.
-        _overrideUISortingModel->SetOverrideSorting("Wait", View()->Timer(), _viewModel->IsSkipButtonHilight());
     }
 
     void Close() { Data()->userInput.closeViewRequest(); }
@@ -82,18 +70,10 @@ private:
         _viewModel->SkipClick();
     }
     void Restore() { Data()->userInput.restoreRequest(); }
-    void TellOfNeighbours(CraftCellBase&)
-    {
-        _messagesModel->Refuse("people", LocalizationKeyID::Text_Neighbours, LocalizationKeyID::Why_People_Help);
-    }
-    void TellSource(CraftCellBase& cell) { Game::TellSource(_itemsDB->GetItem(cell.ItemId)); }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::LocalizationModel> _localizationModel;
-    Injected<Models::OverrideUISortingModel> _overrideUISortingModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
 };
 REGISTER_TYPE(HouseBuildingViewController)
 } // namespace Game::Views

@@ -3,17 +3,11 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/text/Format.h"
-#include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/tutorial/TutorialModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "ui/messages/TaskViewModel.h"
 
 namespace Game::Controllers
 {
@@ -29,8 +23,6 @@ public:
         Listen(_village->OnCanUpgradeBuilding, &Self::CanUpgradeBuilding);
         Listen(_village->OnIsUpgradeUnlocked, &Self::IsUpgradeUnlocked);
         Listen(_village->OnGetRestoreItems, &Self::GetRestoreItems);
-        Listen(_village->OnTellWhatIsMissing, &Self::TellWhatIsMissing);
-        Listen(_village->OnWhatComesFirst, &Self::WhatComesFirst);
         Listen(_village->OnActiveBuildingsChanged, &Self::UpdateCitizensCount);
         Listen(_village->OnHouseStateChanged, &Self::UpdateCitizensCount);
         Listen(_village->OnStartBuildingProcess, &Self::OnWalls);
@@ -78,25 +70,15 @@ private:
         _player->SetPosition(place);
     }
 
-    // The first lessons say what is built, and when.
-    bool IsLessonFirst(const HouseBuilding& house) const
-    {
-        return !_tutorialModel->IsComplete() && !_village->BuildingsAvailableInTutorial.contains(house.Type());
-    }
-    // The first house that must be built before, or none.
-    const RequiredBuilding* FindMissing(const HouseLevelInfo& next) const
-    {
-        const auto isMissing = [this](const RequiredBuilding& required)
-        { return _village->GetBuildingsCount(required.type, required.level) < required.count; };
-        const auto missing = std::ranges::find_if(next.requiredBuildings, isMissing);
-        return missing == next.requiredBuildings.end() ? nullptr : &*missing;
-    }
-
     bool IsUpgradeUnlocked(const Ref<HouseBuilding>& house)
     {
         const HouseLevelInfo* const next = _village->GetLevelInfo(house->Type(), house->Level() + 1);
-        return next && !house->IsBuildingProcess() && !IsLessonFirst(*house) &&
-               _village->FreeCitizensCount() >= next->requiredCitizens && !FindMissing(*next);
+        return next && !house->IsBuildingProcess() &&
+               (_tutorialModel->IsComplete() || _village->BuildingsAvailableInTutorial.contains(house->Type())) &&
+               _village->FreeCitizensCount() >= next->requiredCitizens &&
+               std::ranges::all_of(
+                   next->requiredBuildings, [this](const RequiredBuilding& required)
+                   { return _village->GetBuildingsCount(required.type, required.level) >= required.count; });
     }
     bool CanUpgradeBuilding(const Ref<HouseBuilding>& house)
     {
@@ -105,45 +87,6 @@ private:
         const auto& price = _village->GetLevelInfo(house->Type(), house->Level() + 1)->requiredItems;
         return EditorGameSettings::Instance()->IgnoreItemsPrice() ||
                _inventoryOperationsModel->PlayerHasItems(InventoryOperationsModel::InfosOf(price), false);
-    }
-
-    struct First
-    {
-        std::string icon, why, what;
-    };
-    std::optional<First> FindFirst(const HouseBuilding& house, const HouseLevelInfo& next) const
-    {
-        using enum LocalizationKeyID;
-        if (IsLessonFirst(house)) // the task at the top of the screen
-            return First{"flag", _localizationModel->GetString(Why_Lesson), _taskViewModel->Message()};
-        const RequiredBuilding* const required = FindMissing(next);
-        if (!required)
-            return {};
-        const Ref<HouseBuildingInfo>& info = _village->GetHouseBuildingInfo(required->type);
-        const std::string level = Text::Format(_localizationModel->GetString(LoseMenu_ShelterLvl), required->level);
-        return First{
-            info->icon, _localizationModel->GetString(Why_House),
-            _localizationModel->GetString(info->DisplayNameKeyID) + ", " + level};
-    }
-    std::string WhatComesFirst(const Ref<HouseBuilding>& house)
-    {
-        const HouseLevelInfo* const next = _village->GetLevelInfo(house->Type(), house->Level() + 1);
-        const auto first = next && !house->IsBuildingProcess() ? FindFirst(*house, *next) : std::nullopt;
-        return first ? first->why + (first->what.empty() ? "" : ": " + first->what) : "";
-    }
-
-    void TellWhatIsMissing(const Ref<HouseBuilding>& house)
-    {
-        using enum LocalizationKeyID;
-        const HouseLevelInfo* const next = _village->GetLevelInfo(house->Type(), house->Level() + 1);
-        if (!next || house->IsBuildingProcess())
-            return;
-        if (const auto first = FindFirst(*house, *next))
-            _messagesModel->Refuse(first->icon, first->why, first->what);
-        else if (_village->FreeCitizensCount() < next->requiredCitizens)
-            _messagesModel->Refuse("people", Why_People, Why_People_Help);
-        else if (const Ref<const ItemData> item = FirstMissing(next->requiredItems))
-            TellSource(*item);
     }
 
     std::vector<RequiredItem> GetRestoreItems(HouseBuildingType type, int level, float restoreHealth, float maxHealth)
@@ -162,9 +105,6 @@ private:
     Injected<VillageBuildingModel> _village;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<TutorialModel> _tutorialModel;
-    Injected<LocalizationModel> _localizationModel;
-    Injected<SpesialMessagesModel> _messagesModel;
-    Injected<TaskViewModel> _taskViewModel;
     Injected<Sundrift::PlayerEventHandler> _player;
 };
 REGISTER_TYPE(VillageBuildingController)

@@ -44,14 +44,6 @@ public:
     }
     // The same, but whether or not the player can pay.
     bool IsUpgradeUnlocked(const Ref<HouseBuilding>& house) const { return OnIsUpgradeUnlocked(house).value_or(false); }
-    // What comes before the next level, whether or not the player can pay: "Build this first: Town hall, level 2".
-    // Empty if nothing does.
-    std::string WhatComesFirst(const Ref<HouseBuilding>& house) const
-    {
-        return OnWhatComesFirst(house).value_or(std::string());
-    }
-    // Tells the player what else is needed before the next level of the house can be built.
-    void TellWhatIsMissing(const Ref<HouseBuilding>& house) const { OnTellWhatIsMissing(house); }
     // The price for restoring that much health of a house of this level.
     std::vector<RequiredItem> GetRestoreItems(
         HouseBuildingType type, int level, float restoreHealth, float maxHealth) const
@@ -61,8 +53,6 @@ public:
     Hook<bool(const Ref<HouseBuilding>&)> OnCanUpgradeBuilding;
     Hook<bool(const Ref<HouseBuilding>&)> OnIsUpgradeUnlocked;
     Hook<std::vector<RequiredItem>(HouseBuildingType, int, float, float)> OnGetRestoreItems;
-    Hook<std::string(const Ref<HouseBuilding>&)> OnWhatComesFirst;
-    Event<const Ref<HouseBuilding>&> OnTellWhatIsMissing;
 
     Event<> OnHouseStateChanged; // of any house
     Event<Ref<HouseBuilding>> OnStartBuildingProcess;

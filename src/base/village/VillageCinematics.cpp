@@ -3,8 +3,6 @@
 #include "core/controllers/IController.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "core/update/CoroutineModel.h"
-#include "creatures/enemies/QuietMomentModel.h"
 
 namespace Game
 {
@@ -45,8 +43,7 @@ REGISTER_TYPE(VillageCinematics)
 
 namespace Controllers
 {
-// Plays the cutscene whenever the town hall has been upgraded: at once if the player has skipped the wait, or else not
-// before his fight is over.
+// Plays the cutscene whenever the town hall has been upgraded.
 class VillageCinematicsController : public Core::Controllers::Controller
 {
 public:
@@ -58,23 +55,12 @@ public:
 private:
     void OnComplete(Ref<HouseBuilding> house)
     {
-        if (house != _villageBuildingModel->Townhall())
-            return;
-        if (house->IsTimerUpgrade() && house->BuildingTimeRemaining() > 0)
+        if (house == _villageBuildingModel->Townhall())
             _villageCinematicsModel->HallCinematicStart();
-        else
-            _coroutineModel->InitCoroutine(PlayInQuiet());
-    }
-    Routine PlayInQuiet()
-    {
-        co_await _quietMomentModel->Await();
-        _villageCinematicsModel->HallCinematicStart();
     }
 
     Injected<Models::VillageBuildingModel> _villageBuildingModel;
     Injected<Models::VillageCinematicsModel> _villageCinematicsModel;
-    Injected<Models::QuietMomentModel> _quietMomentModel;
-    Injected<Models::CoroutineModel> _coroutineModel;
 };
 REGISTER_TYPE(VillageCinematicsController)
 } // namespace Controllers

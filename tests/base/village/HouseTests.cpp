@@ -15,12 +15,12 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -181,6 +181,7 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 {
     const Ref<HouseBuilding> house = Place("Tools");
     Ref<Views::HouseBuildingView> view = Open(house);
+    EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
     EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "<color=bad-text>0/6</color>");
 
     Give("Wood", 10);
@@ -219,37 +220,24 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 
 TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
 {
-    RefusalReader reader;
-    const auto press = [&](const Ref<HouseBuilding>& house, const char* button)
-    {
-        Click(Open(house), std::string("Panel/Content/Buttons/") + button);
-        EXPECT_FALSE(house->IsBuildingProcess());
-        application.Run(5); // until he may be told the same again
-        return reader.Last();
-    };
     const Ref<HouseBuilding> forge = Place("Forge");
-    Find<TutorialModel>()->SetIsComplete(false);
-    const auto below = [&] // the price, without a press
+    const auto first = [&]
     {
-        const Ref<Transform> line = Open(forge)->GetTransform().Find("Panel/Content/Wanted/Price/First");
-        return line->GetComponent<Label>()->GetText();
+        const Ref<Views::HouseBuildingView> view = Open(forge);
+        EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
+        return TextOf(view, "First");
     };
-    EXPECT_TRUE(below().starts_with("Do this first"));
-    EXPECT_EQ(press(forge, "Build"), "Do this first");
+    Find<TutorialModel>()->SetIsComplete(false);
+    EXPECT_TRUE(first().starts_with("Do this first"));
     Find<TutorialModel>()->SetIsComplete(true);
-    EXPECT_EQ(below(), "Build this first: Town hall, Level 1");
-    EXPECT_EQ(press(forge, "Build"), "Build this first");
-    const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
+    EXPECT_EQ(first(), "Build this first: Town hall, Level 1");
+    Place("TownHall", 1, 2);
     const auto towers = {Place("WatchTower", 1, 3), Place("WatchTower", 1, 4), Place("WatchTower", 1, 5)};
-    EXPECT_EQ(press(forge, "Build"), "Everybody is busy");
-    Click(Open(forge), "Panel/Content/Wanted/Price/Houses/1");
-    EXPECT_EQ(reader.Last(), "Town hall");
+    EXPECT_TRUE(first().starts_with("Everybody is busy"));
     for (const Ref<HouseBuilding>& tower : towers)
         Destroy(tower->GetGameObject());
     application.RunFrame();
-    EXPECT_EQ(press(forge, "Build"), "Wood");
-    hall->GetComponent<BuildingHealthModel>()->SetHealth(10);
-    EXPECT_EQ(press(hall, "Restore"), "Wood");
+    EXPECT_TRUE(first().starts_with("Wood: Fell trees"));
 }
 
 TEST_F(Village, AFinishedHouseSaysSo)
@@ -341,7 +329,11 @@ TEST_F(Village, ADamagedHouseShowsThePriceOfEachButton)
     ASSERT_TRUE(IsSeen(view, "Buttons/Restore"));
     EXPECT_TRUE(IsSeen(view, "Wanted/Price/Cells/1")) << "a repair still costs";
     EXPECT_FALSE(IsSeen(view, "Wanted/Price/Next"));
-    Click(view, "Panel/Content/Buttons/Restore");
+    const auto restore = view->GetTransform().Find("Panel/Content/Buttons/Restore")->GetComponent<Selectable>();
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", 20);
+    EXPECT_FALSE(restore->IsInteractable()) << "it would do nothing";
+    Give("Wood", 20);
+    Click(restore);
     EXPECT_EQ(Count("Wood"), 17);
 }
 
@@ -376,21 +368,13 @@ TEST_F(Village, HousesThatThePlayerStakedOutKeepTheirOwnLevels)
     EXPECT_EQ(levels, (std::vector{1, 0}));
 }
 
-TEST_F(Village, TheBoardOfASiteShowsWhatWillStandThere)
-{
-    for (const auto& [kind, picture] : {std::pair("Forge", "house-forge"), {"WatchTower", "house-tower"}})
-        EXPECT_EQ(Place(kind)->GetGameObject().GetComponentInChildren<SpriteRenderer>()->Sprite(), picture);
-}
-
 // The token's colour shows whether the player can pay for the next level.
 TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
 {
     const auto colour = []() -> std::optional<Color>
     {
-        for (const auto& icon : SceneManager::Current().FindObjectsOfType<SpriteRenderer>())
-            if (!icon->isPaint)
-                return icon->GetColor();
-        return {};
+        const auto icon = SceneManager::Current().FindObjectOfType<SpriteRenderer>();
+        return icon && icon->GetGameObject().IsActiveInHierarchy() ? std::optional(icon->GetColor()) : std::nullopt;
     };
     const Ref<HouseBuilding> house = Place("Tools");
     const Vector3 eye = Camera::Main()->GetTransform().Position();

@@ -2,7 +2,6 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/ConstructionTest.h"
 #include "base/shelter/ShelterAttackModeModel.h"
-#include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
@@ -25,8 +24,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Format.h"
 #include "game/ScriptedHands.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
 #include "story/quests/QuestsModel.h"
@@ -111,36 +108,6 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_TRUE(waitFor([&] { return !isAt("Rest"); }, 3));
     application.Run(0.3); // until the villager has stepped off the bench
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
-}
-
-TEST_F(ConstructionTest, ANeighbourLeavesThePlayerHisRoom)
-{
-    const auto villager =
-        AddObjects(R"([{"template": "Villager", "position": [0, 0, 8], "NPCContext": {"_haveTasks": false}}])").front();
-    const Transform& figure = *villager->GetTransform().Find("Model");
-    const auto apart = [&] { return glm::length((figure.Position() - Place()) * Vector3(1, 0, 1)); };
-    application.Run(0.5);
-    player->SetPosition(villager->GetTransform().Position() + Vector3(0.1f, 0, 0.1f));
-    application.RunFrame();
-    EXPECT_GT(apart(), 0.7f) << "after a film he may stand right there";
-
-    player->SetPosition(villager->GetTransform().Position() - Vector3(0.1f, 0, 4));
-    application.Run(2);
-    EXPECT_LT(glm::distance(figure.Position(), villager->GetTransform().Position()), 0.01f);
-    player->SetRotation(glm::identity<Quaternion>());
-    Press(Key::W);
-    for (Vector3 before = figure.Position(); Place().z < villager->GetTransform().Position().z + 2;
-         before = figure.Position())
-    {
-        application.RunFrame();
-        ASSERT_GT(apart(), 0.7f);
-        ASSERT_LT(glm::distance(figure.Position(), before), 0.3f) << "he doesn't leap";
-    }
-    figure.GetComponent<Animator>()->Play("Sit");
-    application.Run(1);
-    player->SetPosition(villager->GetTransform().Position() + Vector3(0, 0, 0.5f));
-    application.Run(0.1);
-    EXPECT_LT(glm::distance(figure.Position(), villager->GetTransform().Position()), 0.01f) << "on his bench";
 }
 
 TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
@@ -517,16 +484,6 @@ TEST_F(ConstructionTest, AWorkshopOpensItsCraftingAndItsOwnWindow)
     PressPlace();
     EXPECT_TRUE(isOpen(ViewConfigID::Craft));
     EXPECT_EQ(Find<CraftViewModel>()->CategorySelected(), CraftViewModel::CategoryID::Tools);
-    Tap(Key::Escape);
-    application.Run(0.5);
-
-    // What the ship's next level wants from here is chosen already.
-    Find<SheltersModel>()->AddBuyed(ShelterModelID::Ship);
-    Find<SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
-    (*Find<ShelterModelsProvider>())[ShelterModelID::Ship]->SetLevel(2);
-    Find<QuestsModel>()->ActivateQuest(Find<QuestsModel>()->GetQuest(20), 20);
-    PressPlace();
-    EXPECT_EQ(Find<CraftViewModel>()->SelectedCell().itemId, Find<ItemsDB>()->GetItem("resource_treated_wood").Id);
     Tap(Key::Escape);
     application.Run(0.5);
     EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
