@@ -21,7 +21,6 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/PlayerItems.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -353,32 +352,6 @@ TEST_F(Fishing, AHookBeforeTheBiteIsLost)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
-TEST_F(Fishing, AnEmptyLineSaysWhy)
-{
-    RefusalReader reader;
-    TakeRod();
-    Cast();
-    application.Run(2);
-    EXPECT_EQ(reader.Last(), "");
-    Tap(Key::Q);
-    EXPECT_EQ(reader.Last(), "Too early");
-    application.Run(1);
-    Cast();
-    application.Run(6.2);
-    EXPECT_EQ(reader.Last(), "Too late, it let go") << "he has missed the bite";
-    Tap(Key::Q);
-    application.Run(1);
-    Hook(0);
-    SecondsOfFight();
-    EXPECT_EQ(reader.Last(), "The fish got away");
-    application.Run(1);
-    Hook(1);
-    Press(Key::Q);
-    SecondsOfFight();
-    Release(Key::Q);
-    EXPECT_EQ(reader.Last(), "The line broke");
-}
-
 TEST_F(Fishing, WhoeverStrikesWithTheRodReadsWhichKeyCastsIt)
 {
     RefusalReader reader;
@@ -387,36 +360,6 @@ TEST_F(Fishing, WhoeverStrikesWithTheRodReadsWhichKeyCastsIt)
     application.Run(1);
     EXPECT_EQ(reader.Last(), "Fishing rod");
     EXPECT_TRUE(reader.Remedy().starts_with("Q: Cast it")) << reader.Remedy();
-}
-
-TEST_F(Fishing, AVainCastSaysWhy)
-{
-    RefusalReader reader;
-    const auto wound = []
-    { Find<Sundrift::PlayerEventHandler>()->GetComponent<PlayerDamageReceiver>()->Damage(1, {}); };
-    const std::pair<const char*, std::function<void()>> cases[] = {
-        {"Too far away",
-         [&] {
-             zone->GetTransform().SetPosition({0, -0.5f, 30});
-         }},
-        {"Not during an attack", wound},
-        {"Fishing rod", [&]
-         {
-             const auto rod = Make("tool_fishing_rod");
-             rod->GetProperty(ItemProperty::Name::Durability)->Float.Current = 0;
-             hotBar->GetCell(1).SetItem(rod);
-             Find<HotBarModel>()->Equp(1);
-         }}};
-    for (const auto& [why, spoil] : cases)
-    {
-        TakeRod();
-        spoil();
-        reader.Last();
-        Cast();
-        EXPECT_EQ(reader.Last(), why);
-        EXPECT_EQ(fishing->State(), FishingState::none);
-        application.Run(6);
-    }
 }
 
 TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)
@@ -582,54 +525,6 @@ TEST_F(WorldTest, FishLeapWhereACastFromTheShoreReachesThem)
                 isReached = isReachedFrom(leap + Math::AngleAxis(angle, Math::Up) * Math::Forward * away, leap);
         EXPECT_TRUE(isReached) << jumper->GetTransform().Parent()->Name();
     }
-}
-
-TEST_F(WorldTest, ACastFromAnywhereAlongTheShoreIsAnswered)
-{
-    RefusalReader reader;
-    struct Listener : Object
-    {
-        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { text = card->UpperText; }
-        std::string text;
-    } listener;
-    const auto messages = Find<SpesialMessagesModel>();
-    messages->OnRecivedItem.Add(&listener, &Listener::Read);
-    const auto hotBar = Find<HotBarModel>();
-    hotBar->ItemsContainer().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("tool_fishing_rod"), 1));
-    Find<PlayerHealthModel>()->CantRecieveDamage(true);
-    const auto fishing = Find<FishingModel>();
-    int inVain = 0;
-    for (int angle = 0; angle < 360; angle += 9)
-    {
-        const Vector3 outwards = Math::FromEuler(0, static_cast<float>(angle), 0) * Math::Forward;
-        RaycastHit ground;
-        const auto isLand = [&](float away)
-        {
-            const Vector3 sky = outwards * away + Math::Up * 40.0f;
-            return Physics::Raycast({sky, -Math::Up}, ground, 60, fishing->FishingBottomMask, Triggers::Ignore) &&
-                   ground.point.y > -0.6f;
-        };
-        float away = 260;
-        while (away > 20 && !isLand(away))
-            --away;
-        player->SetPosition(ground.point + Math::Up * 0.05f);
-        player->SetRotation(Math::FromEuler(0, static_cast<float>(angle * 7), 0)); // also towards land
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        hotBar->Equp(0);
-        hotBar->Equp(1);
-        application.Run(0.7, slowFrame);
-        messages->Forget();
-        reader.Last();
-        listener.text.clear();
-        Tap(Key::Q);
-        application.Run(1.8, slowFrame);
-        EXPECT_TRUE(fishing->State() != FishingState::none || !reader.Last().empty() || !listener.text.empty())
-            << ground.point.x << ", " << ground.point.y << ", " << ground.point.z;
-        inVain += fishing->State() == FishingState::none;
-        Find<MiniGameStateModel>()->SetIsMinigame(false);
-        application.Run(0.2, slowFrame);
-    }
-    EXPECT_GT(inVain, 20) << "most of the sea has no fish";
 }
 
 TEST_F(CoreScene, TheSplashOfALeapingFishStaysOnTheWater)

@@ -3,11 +3,9 @@
 #include "activities/fishing/MiniGameStateModel.h"
 #include "activities/ShownView.h"
 #include "core/controllers/ProcessController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Controllers
 {
@@ -50,30 +48,18 @@ private:
         if (time > 0)
             return;
         if (&time == &_biteTime)
-        {
-            _letGoAt = Time::Now();
-            Tell(LocalizationKeyID::Why_FishLate);
             return StartWait();
-        }
         _biteTime = _fishingModel->biteTime;
         _fishingModel->Biting(true);
     }
 
     void Hook()
     {
-        constexpr double justNow = 2; // seconds
         const bool isHooked = _biteTime > 0;
-        if (!isHooked)
-            Tell(Time::Now() - _letGoAt < justNow ? LocalizationKeyID::Why_FishLate : LocalizationKeyID::Why_FishEarly);
         EndBite();
         _fishingModel->HookResult(isHooked);
         if (!isHooked)
             _miniGameStateModel->SetIsMinigame(false);
-    }
-
-    void Tell(LocalizationKeyID why) const
-    {
-        _messagesModel->Refuse("fish", why, LocalizationKeyID::Why_FishEarly_Help);
     }
 
     void EndBite()
@@ -94,12 +80,10 @@ private:
 
     Injected<FishingModel> _fishingModel;
     Injected<MiniGameStateModel> _miniGameStateModel;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Views::ShownView _view{ViewConfigID::FishingBiting};
     float _waitBiteTime = 0; // until a fish bites
     float _biteTime = 0;     // until it lets go
-    double _letGoAt = -60;
 };
 REGISTER_TYPE(FishingBiteController)
 } // namespace Game::Controllers

@@ -7,22 +7,16 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/FPManager.h"
-#include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/update/UpdateModels.h"
 #include "engine/camera/Camera.h"
-#include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
-#include "items/containers/InventoryModel.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewEnableController.h"
@@ -57,7 +51,6 @@ public:
         Listen(_player->OnPlaced, &Self::Interrupt);
         Listen(_player->GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &Self::OnWound);
         Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::Interrupt);
-        Listen(_gameUpdateModel->OnUpdate, &Self::ReadKey);
         if (_manager->ObjectCurrent())
             EquipHandler(_manager->ObjectCurrent());
     }
@@ -139,99 +132,22 @@ private:
     void ThrowStartHandler()
     {
         _isThrown = true;
-        const Landing landing = FindLanding();
-        _hasToldWhy = TellIfInVain(landing);
-        _fishingModel->ThrowInited(landing.point);
+        _fishingModel->ThrowInited(FindLanding().point);
     }
 
     void ThowCheck()
     {
         if (!std::exchange(_isThrown, false))
             return; // the cast has been ended, and the model told
+        const bool isCalm = Time::Now() - _woundedAt > shock;
         const Landing landing = FindLanding();
-        if (HasFish(landing) && !WhyNotHere())
+        const bool canFish = isCalm && IsCanShow();
+        const bool isFishThere = landing.zone && landing.zone->IsFishHere();
+        if (canFish && isFishThere)
             return _fishingModel->Fishing(true, landing.point, landing.zone);
         _fishingModel->Fishing(false, {}, {});
-        if (!_hasToldWhy)
-            TellIfInVain(landing);
-    }
-
-    static bool HasFish(const Landing& landing) { return landing.zone && landing.zone->IsFishHere(); }
-
-    // As soon as he casts, rather than once the float lies there.
-    bool TellIfInVain(const Landing& landing)
-    {
-        const MaybeRefusal whyNot = WhyNotHere();
-        if (whyNot)
-            _messagesModel->Refuse(*whyNot);
-        else if (HasFish(landing))
-            return false;
-        else if (IsFishFarther())
-            _messagesModel->Refuse("fish", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);
-        else
+        if (canFish)
             _messagesModel->Hint("fish", _localizationModel->GetString(LocalizationKeyID::Text_NoFish));
-        return true;
-    }
-
-    // While the button that casts is hidden, its key says why.
-    void ReadKey()
-    {
-        if (View() || !Input::Current().IsButtonPressed("Fish") || !PlayerInput::Instance()->IsFree() ||
-            _fishingModel->State() != FishingState::none || _buildingModeModel->BuildingActive())
-            return;
-        if (HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod))
-            TellWhyNotHere();
-        else if (!_playerHealthModel->IsDead())
-            TellOfRod();
-    }
-
-    void TellOfRod() const
-    {
-        using enum LocalizationKeyID;
-        const ItemData& rod = ItemsDB::Instance().GetItem("tool_fishing_rod");
-        const auto isRod = [&](const auto& cell) { return cell->IsHasItem() && cell->Item()->Id == rod.Id; };
-        const auto isIn = [&](const ItemsContainer& items) { return std::ranges::any_of(items.Cells(), isRod); };
-        _messagesModel->Refuse(
-            rod.Icon, rod.DisplayNameKeyID,
-            isIn(_hotBarModel->ItemsContainer())      ? Why_ToolInBar_Help
-            : isIn(_inventoryModel->ItemsContainer()) ? Why_ToolInBag_Help
-                                                      : Quest_Optional_RealFish_20);
-    }
-
-    void TellWhyNotHere()
-    {
-        const MaybeRefusal why = WhyNotHere();
-        if (why && !_playerHealthModel->IsDead())
-            _messagesModel->Refuse(*why);
-    }
-
-    // Why the player himself can't fish now, wherever the float lies.
-    MaybeRefusal WhyNotHere() const
-    {
-        using enum LocalizationKeyID;
-        if (Time::Now() - _woundedAt <= shock)
-            return Refusal{"sword", Why_Attack, Why_Attack_Help};
-        if (_playerMovementModel->MovementID() == PlayerMovementID::Water)
-            return Refusal{"water", Why_Deep, Why_Deep_Help};
-        const Ref<SavableItem> rod = HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod);
-        if (rod && rod->IsBroken())
-            return Refusal{rod->ItemData->Icon, rod->ItemData->DisplayNameKeyID, Why_ToolBroken_Help};
-        return {};
-    }
-
-    // Whether he casts towards leaping fish, but from too far away.
-    bool IsFishFarther() const
-    {
-        constexpr float farthest = 30; // metres; there he still sees them leap
-        constexpr float height = 1;    // of the line over the water
-        const Ray sight = AimRay(_player->GetTransform());
-        Ray way{sight.origin, sight.direction * Vector3(1, 0, 1)};
-        way.origin.y = _playerMovementModel->WaterOffset() + height;
-        RaycastHit hit;
-        const auto zone = Physics::Raycast(way, hit, farthest, Layers::MaskOf({"Water Surface"}))
-                              ? hit.collider->GetComponent<FishingZone>()
-                              : nullptr;
-        return zone && zone->IsFishHere();
     }
 
     void EquipHandler(const Ref<GameObject>& object)
@@ -268,10 +184,7 @@ private:
             _fishingModel->FishingEnd();
         _miniGameStateModel->SetIsMinigame(false);
         if (wasThrown || _fishingModel->State() != FishingState::none)
-        {
             _fishingModel->Fishing(false, {}, {});
-            TellWhyNotHere();
-        }
         CheckFishingAvaible();
     }
 
@@ -291,17 +204,14 @@ private:
     Injected<PlayerDeathModel> _playerDeathModel;
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<HotBarModel> _hotBarModel;
-    Injected<InventoryModel> _inventoryModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
-    Injected<GameUpdateModel> _gameUpdateModel;
     Injected<SpesialMessagesModel> _messagesModel;
     Injected<LocalizationModel> _localizationModel;
 
     static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
     Ref<SavableItem> _rod;
-    bool _isThrown = false;   // the float is in the air
-    bool _hasToldWhy = false; // this cast is in vain, and he knows why
+    bool _isThrown = false; // the float is in the air
     double _woundedAt = -100;
 };
 REGISTER_TYPE(FishingInitController)

@@ -4,7 +4,6 @@
 #include "activities/ShownView.h"
 #include "control/combat/FPManager.h"
 #include "core/controllers/ProcessController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
@@ -13,7 +12,6 @@
 #include "items/definitions/SavableItem.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/EventLootModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Controllers
 {
@@ -74,15 +72,9 @@ private:
         _currentMoveSpeed += _currentAcceleration * time * (_isOnPull ? _addMultipler : -_reduceMultipler);
         _currentPosition += _currentMoveSpeed * time;
         if (_currentPosition < 0)
-        {
             Escape();
-            _messagesModel->Refuse("fish", LocalizationKeyID::Why_FishLost, LocalizationKeyID::fishing_PressHint);
-        }
         else if (_currentPosition > 1)
-        {
             Tear();
-            _messagesModel->Refuse("fish", LocalizationKeyID::Why_FishTorn, LocalizationKeyID::fishing_PressHint);
-        }
         else
             _fishingModel->SetTension(_currentPosition);
     }
@@ -158,7 +150,6 @@ private:
     Injected<ItemsDB> _itemsDB;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<Sundrift::FPManager> _manager;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Views::ShownView _pullView{ViewConfigID::FishingPulling};
     Views::ShownView _healthView{ViewConfigID::FishHealthConfig};

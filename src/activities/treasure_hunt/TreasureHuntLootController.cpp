@@ -1,19 +1,13 @@
 #include "activities/ShownView.h"
 #include "activities/treasure_hunt/TreasureHuntModel.h"
 #include "control/buttons/ActionButtons.h"
-#include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/update/UpdateModels.h"
-#include "engine/input/Input.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Image.h"
 #include "story/EventLootModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {
@@ -32,7 +26,6 @@ public:
         Listen(_eventLootModel->onCustomLootRecived, &Self::OnReceived);
         Listen(_playerDeathModel->OnRevival, &Self::OfferButton);
         Listen(_playerDeathModel->OnRevivalPrelim, &Self::OfferButton);
-        Listen(_gameUpdateModel->OnUpdate, &Self::ReadKey);
     }
     void StartController() override
     {
@@ -70,24 +63,9 @@ private:
     }
     void HideButton() { _button.Hide(*_viewsSystem); }
 
-    // Players look for a map with this key. While there is no bottle to open, it says where to get one.
-    void ReadKey()
-    {
-        using enum LocalizationKeyID;
-        const TreasureHuntState state = _treasureHuntModel->State();
-        if (state != TreasureHuntState::waitActivate && Input::Current().IsButtonPressed("TreasureMap") &&
-            PlayerInput::Instance()->IsFree() && !_playerHealthModel->IsDead())
-            _messagesModel->Refuse(
-                TreasureHuntModel::kLootBottle, bottle_with_treasure_DisplayName,
-                state == TreasureHuntState::digging ? tool_shovel_Description : Why_NoMap_Help);
-    }
-
     Injected<TreasureHuntModel> _treasureHuntModel;
     Injected<EventLootModel> _eventLootModel;
     Injected<PlayerDeathModel> _playerDeathModel;
-    Injected<PlayerHealthModel> _playerHealthModel;
-    Injected<GameUpdateModel> _gameUpdateModel;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Views::ShownView _button{ViewConfigID::TreasureHuntInit};
 };
@@ -120,14 +98,9 @@ private:
     {
         if (_treasureHuntModel->IsActive())
             _treasureHuntModel->StartDigMode();
-        else
-            _messagesModel->Refuse(
-                TreasureHuntModel::kLootBottle, LocalizationKeyID::bottle_with_treasure_DisplayName,
-                LocalizationKeyID::Why_MapHere_Help);
     }
 
     Injected<TreasureHuntModel> _treasureHuntModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
 };
 REGISTER_TYPE(TrasureHuntInitViewController)
 } // namespace Game::Views

@@ -1,5 +1,4 @@
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
@@ -7,7 +6,6 @@
 #include "engine/time/Time.h"
 #include "game/quality/PerformanceStartCheckModel.h"
 #include "story/tutorial/TutorialModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -74,15 +72,8 @@ private:
             co_await Seconds(0.2f);
         }
         if (balance >= 0)
-            LowerQuality();
+            _qualityModel->DecreaseQuality();
         _model->SetPerformanceChecked(true);
-    }
-    void LowerQuality()
-    {
-        const QualityID before = _qualityModel->QualityID();
-        _qualityModel->DecreaseQuality();
-        if (_qualityModel->QualityID() != before)
-            _messagesModel->Refuse("gear", LocalizationKeyID::Why_Simpler, LocalizationKeyID::Why_Simpler_Help);
     }
     bool IsSlow() const
     {
@@ -93,7 +84,6 @@ private:
     Injected<Models::PerformanceStartCheckModel> _model;
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<Models::QualityModel> _qualityModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     int _coroutineId = -1;
