@@ -40,9 +40,7 @@ private:
     {
         _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
         constexpr bool isHunger = std::is_same_v<Damager, PlayerHungerDamagerModel>;
-        _deathModel->NoteHarm(
-            isHunger ? LocalizationKeyID::Death_Hunger : LocalizationKeyID::Death_Thirst,
-            _damagerModel->HealthAdjustment());
+        _deathModel->NoteHarm(isHunger ? LocalizationKeyID::Death_Hunger : LocalizationKeyID::Death_Thirst);
         _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
     }
 

@@ -20,7 +20,6 @@
 #include "story/tutorial/TutorialModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/health/PlayerHealthModel.h"
-#include "world/markers/TokensModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -47,30 +46,6 @@ protected:
     }
 };
 } // namespace
-
-TEST_F(Kinds, ABearIsMarkedBeforeItNoticesThePlayerUntilItIsDead)
-{
-    for (const char* const kind : {"animal_bear", "bear"})
-    {
-        const auto warnings = []
-        {
-            const auto tokens = Find<TokensModel>();
-            return std::ranges::count_if(
-                tokens->Tokens(), [&](const TokenData& token) { return tokens->Config(token).sprite == "paw"; });
-        };
-        const Ref<GameObject> bear = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
-        bear->GetTransform().SetPosition(Place() - Vector3(0, 0, 36)); // behind him
-        application.Run(0.2);
-        EXPECT_EQ(warnings(), 0) << kind;
-        bear->GetTransform().SetPosition(Place() - Vector3(0, 0, 19));
-        application.Run(0.2);
-        EXPECT_EQ(warnings(), 1) << kind;
-        bear->GetComponent<IDamageable>()->Damage(10000, player->GetGameObject());
-        application.Run(0.2);
-        EXPECT_EQ(warnings(), 0) << kind;
-        DestroyNow(bear);
-    }
-}
 
 TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
 {

@@ -4,7 +4,6 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
-#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -102,15 +101,6 @@ float PassShield(float value, const Vector3& place)
     Game::WearItem(item, place, AudioID::Broken);
     return value * (1 - share);
 }
-
-// Where somebody is from the player, as he sees it: (1, 0) is right, (0, 1) ahead.
-Vector2 SideOf(const Transform& player, const Transform& other)
-{
-    const Ref<Camera> camera = Camera::Main();
-    const Vector3 way = other.Position() - player.Position();
-    const Vector3 right = camera ? camera->GetTransform().Right() : player.Right();
-    return {glm::dot(way, right), glm::dot(way, glm::cross(right, Math::Up))};
-}
 } // namespace
 
 void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
@@ -125,10 +115,10 @@ void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
     if (!IsActiveAndEnabled())
         return;
     StopRoutine(_flash);
-    _flash = StartRoutine(Flash(from ? SideOf(GetTransform(), from->GetTransform()) : Vector2()));
+    _flash = StartRoutine(Flash());
 }
 
-Routine PlayerDamageReceiver::Flash(Vector2 side)
+Routine PlayerDamageReceiver::Flash()
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
     if (_receiveDamageView)
@@ -137,7 +127,6 @@ Routine PlayerDamageReceiver::Flash(Vector2 side)
     _receiveDamageView = view;
     if (!view)
         co_return;
-    view->SetSide(side);
     co_await view->Fade(view->ColorFrom(), view->ColorTo(), view->DurationIn());
     co_await view->Fade(view->ColorTo(), view->ColorFrom(), view->DurationOut());
     views->Hide(view);

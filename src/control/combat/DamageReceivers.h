@@ -62,8 +62,7 @@ private:
     Ref<IHealth> _health;
 };
 
-// Handles hits on the player: a cry, a red flash from where they come, and less health. They don't count just after
-// coming back to life.
+// Handles hits on the player: a cry, a red flash, and less health. They don't count just after coming back to life.
 class PlayerDamageReceiver : public Component, public IDamageable
 {
 public:
@@ -72,7 +71,7 @@ public:
     void Damage(float value, Ref<GameObject> from) override;
 
 private:
-    Routine Flash(Vector2 side);
+    Routine Flash();
 
     Ref<Game::Views::ReceiveDamageView> _receiveDamageView; // the one shown, or none
     RoutineId _flash = 0;

@@ -109,7 +109,7 @@ bool IsAnyNear(const Target& player, bool (*isMeant)(const EnemyHealthModel&, co
     return std::ranges::any_of(EnemyHealthModel::All(), isNear);
 }
 
-bool IsAtDot(bool (*isMeant)(const Component&))
+Ref<EnemyHealthModel> FindAtDot(bool (*isMeant)(const Component&))
 {
     constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
     const Ref<Camera> camera = Camera::Main();
@@ -122,7 +122,11 @@ bool IsAtDot(bool (*isMeant)(const Component&))
                std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && isMeant(*creature) &&
                IsInSight(creature->GetTransform());
     };
-    return camera && std::ranges::any_of(EnemyHealthModel::All(), isThere);
+    if (!camera)
+        return {};
+    const auto& all = EnemyHealthModel::All();
+    const auto found = std::ranges::find_if(all, isThere);
+    return found == all.end() ? nullptr : *found;
 }
 } // namespace
 
@@ -281,14 +285,19 @@ bool IsAnyoneToFight(const Transform& player)
     return std::ranges::any_of(EnemyHealthModel::All(), isToFight);
 }
 
+Ref<EnemyHealthModel> FoeAtDot()
+{
+    return FindAtDot(IsFoe);
+}
+
 bool IsFoeAtDot()
 {
-    return IsAtDot(IsFoe);
+    return bool(FoeAtDot());
 }
 
 bool IsPreyAtDot()
 {
-    return IsAtDot(IsPrey);
+    return bool(FindAtDot(IsPrey));
 }
 
 bool IsCreatureAhead(const Transform& player)

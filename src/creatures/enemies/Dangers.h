@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Math.h"
+#include "engine/object/Object.h"
 
 class Component;
 class Transform;
@@ -56,7 +57,8 @@ bool IsSpent(const Component& creature);
 // Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task
 // marks, also behind a house.
 bool IsAnyoneToFight(const Transform& player);
-// Whether a foe stands where the middle of the view is, however far away.
+// The foe that stands where the middle of the view is, however far away, or none.
+Ref<Models::EnemyHealthModel> FoeAtDot();
 bool IsFoeAtDot();
 bool IsPreyAtDot();
 // Whether any creature, prey too, runs before the player, or has just died there.

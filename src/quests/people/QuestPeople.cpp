@@ -1,12 +1,10 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/workers/NPCTask.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemiesGroup.h"
-#include "creatures/enemies/QuietMomentModel.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/animation/Animator.h"
@@ -17,8 +15,6 @@
 #include "quests/map/Quest.h"
 #include "quests/people/StageEnemy.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 // The people and enemies in the stages of the story.
 namespace Game::QuestSystem::Map::Extra
@@ -33,7 +29,6 @@ public:
         if (_npc)
             _npc->GetTransform().SetParent({}, KeepWorld::Yes);
         SetCrewMemberTraveling(true);
-        Core::Model<Models::CoroutineModel>()->InitCoroutine(Tell());
         Core::Model<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
     }
     void SetCrewMemberTraveling(bool isTraveling)
@@ -48,7 +43,6 @@ public:
         fields("_crewMemberId", _crewMemberId);
         fields("_destionation", _destionation);
         fields("_arrivesUnseen", _arrivesUnseen);
-        fields("_news", _news);
     }
     static void Methods(MethodList& list)
     {
@@ -68,13 +62,6 @@ private:
         return glm::distance(place, _destionation->Position()) < destinationReachedDistance &&
                !(_arrivesUnseen && IsInSight(place, near, far));
     }
-    Routine Tell()
-    {
-        co_await Core::Model<Models::QuietMomentModel>()->Await();
-        const auto texts = Core::Model<Models::LocalizationModel>();
-        Core::Model<Models::SpesialMessagesModel>()->Hint(
-            "people", texts->GetString(LocalizationKeyID::Why_Friend), texts->GetString(_news));
-    }
     Routine WaitForArrival()
     {
         do
@@ -88,7 +75,6 @@ private:
     CrewMemberId _crewMemberId = CrewMemberId::None;
     Ref<Transform> _destionation;
     bool _arrivesUnseen = false; // the figure at home takes his place only while the player doesn't see it
-    LocalizationKeyID _news = LocalizationKeyID::Why_Friend_Help;
 };
 REGISTER_TYPE(NPCSendOnBase)
 

@@ -106,7 +106,7 @@ private:
         if (remaining > 0)
             return;
         _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
-        _deathModel->NoteHarm(LocalizationKeyID::Death_Cold, _damagerModel->HealthAdjustment());
+        _deathModel->NoteHarm(LocalizationKeyID::Death_Cold);
         _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
         ResetTime();
         _damagerModel->HealthDecrease();

@@ -56,7 +56,7 @@ private:
             return;
         const auto coolDown = static_cast<float>(_poisonModel->DamageCoolDown());
         const float damage = _poisonModel->GetPoisonDamage(coolDown);
-        _deathModel->NoteHarm(LocalizationKeyID::Death_Poison, damage);
+        _deathModel->NoteHarm(LocalizationKeyID::Death_Poison);
         _healthModel->AdjustHealth(-damage);
         _poisonModel->SetDamageTimeDelay(coolDown);
         if (!_poisonModel->IsHasPoison())
@@ -93,7 +93,7 @@ private:
         _bleedingModel->AdjustTimeDelay(-Time::DeltaTime());
         if (_bleedingModel->DamageTimeDelay() <= 0)
         {
-            _deathModel->NoteHarm(LocalizationKeyID::Death_Bleeding, _bleedingModel->Damage());
+            _deathModel->NoteHarm(LocalizationKeyID::Death_Bleeding);
             _healthModel->AdjustHealth(-_bleedingModel->Damage());
             _bleedingModel->SetTimeDelayDefault();
         }

@@ -99,7 +99,7 @@ void DeathPlayerViewController::Show()
         _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(PurchaseID::ResurrectPlayerGold)->CoinCost());
     View()->SetBonusImage(_itemsDB->GetItem(_bonusItemsModel->GetBonusItem()).Icon);
     View()->SetPlayerScore(_playerProfileModel->PlayerScore());
-    View()->SetCause(_playerDeathModel->CauseOfDeath(), _playerDeathModel->Advice());
+    View()->SetCause(_playerDeathModel->CauseOfDeath());
     ShowTime();
 }
 

@@ -16,10 +16,9 @@ void DeathPlayerView::SetPlayerScore(int score)
     _playerScore->SetText(std::to_string(score));
 }
 
-void DeathPlayerView::SetCause(std::string_view cause, std::string_view advice)
+void DeathPlayerView::SetCause(std::string_view cause)
 {
     _cause->SetText(cause);
-    _advice->SetText(advice);
 }
 
 void DeathPlayerView::SetResurrectGoldCostText(int coins)
@@ -49,7 +48,6 @@ void DeathPlayerView::Describe(Fields& fields)
     ViewAnimateBase::Describe(fields);
     fields("_playerScore", _playerScore);
     fields("_cause", _cause);
-    fields("_advice", _advice);
     fields("_resurrectGoldCostText", _resurrectGoldCostText);
     fields("_bonusItemIcon", _bonusItemIcon);
     fields("_watchButtonObj", _watchButtonObj);
@@ -65,17 +63,15 @@ void DeathPlayerView::Methods(MethodList& list)
     list("Watch", &DeathPlayerView::OnWatch);
 }
 
-void TutorialDeathPlayerView::SetCause(std::string_view cause, std::string_view advice)
+void TutorialDeathPlayerView::SetCause(std::string_view cause)
 {
     _cause->SetText(cause);
-    _advice->SetText(advice);
 }
 
 void TutorialDeathPlayerView::Describe(Fields& fields)
 {
     ViewAnimateBase::Describe(fields);
     fields("_cause", _cause);
-    fields("_advice", _advice);
 }
 
 void TutorialDeathPlayerView::Methods(MethodList& list)
@@ -96,11 +92,6 @@ void LoseView::SetStatistics(const Statistics& statistics)
     _brokenBarrels->SetText(std::to_string(statistics.barrels));
 }
 
-void LoseView::SetCause(std::string_view cause, std::string_view advice)
-{
-    _cause->SetText(std::string(cause) + "\n" + std::string(advice));
-}
-
 void LoseView::ShowObjects()
 {
     for (const Ref<Label>& text :
@@ -116,7 +107,6 @@ void LoseView::SetSpriteRespawnPoint(bool isShelter)
 
 void LoseView::Describe(Fields& fields)
 {
-    fields("_cause", _cause);
     fields("_leaderboardView", _leaderboardView);
     fields("_totalDaysOnIsland", _totalDaysOnIsland);
     fields("_daysBySession", _daysBySession);

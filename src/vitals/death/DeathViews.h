@@ -13,7 +13,7 @@ class DeathPlayerView : public ViewAnimateBase
 {
 public:
     void SetPlayerScore(int score);
-    void SetCause(std::string_view cause, std::string_view advice);
+    void SetCause(std::string_view cause);
     void SetResurrectGoldCostText(int coins);
     void SetBonusImage(std::string_view sprite);
     void SelectResurrectButton(bool isGold);
@@ -26,7 +26,7 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    Ref<Label> _playerScore, _cause, _advice;
+    Ref<Label> _playerScore, _cause;
     Ref<Label> _resurrectGoldCostText;
     Ref<Image> _bonusItemIcon;
     Ref<GameObject> _watchButtonObj, _goldButtonObj;
@@ -38,13 +38,13 @@ private:
 class TutorialDeathPlayerView : public ViewAnimateBase
 {
 public:
-    void SetCause(std::string_view cause, std::string_view advice);
+    void SetCause(std::string_view cause);
     Event<> OnResurrect;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
 private:
-    Ref<Label> _cause, _advice;
+    Ref<Label> _cause;
 };
 
 // The end of a life: its statistics, and the button for the next one.
@@ -58,7 +58,6 @@ public:
     };
     const Ref<LeaderboardView>& Leaderboard() const { return _leaderboardView; }
     void SetStatistics(const Statistics& statistics);
-    void SetCause(std::string_view cause, std::string_view advice);
     void SetSpriteRespawnPoint(bool isShelter);
 
     void ShowObjects(); // shows the panels, but not their texts
@@ -70,7 +69,6 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    Ref<Label> _cause;
     Ref<LeaderboardView> _leaderboardView;
     Ref<Label> _totalDaysOnIsland, _daysBySession, _gatharedResources, _craftedItems, _killedAnimal, _killedZombies,
         _killedSkeletons, _brokenBarrels;

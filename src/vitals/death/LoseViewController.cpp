@@ -71,7 +71,6 @@ void LoseViewController::Show()
     Listen(View()->Leaderboard()->OnGameSparksRegister, &LoseViewController::OpenAccount);
     Listen(_networkModel->OnInternetConnectionStateChange, &LoseViewController::PrepareAdvert);
     View()->SetSpriteRespawnPoint(_sheltersModel->ShelterActive() != ShelterModelID::None);
-    View()->SetCause(_playerDeathModel->CauseOfDeath(), _playerDeathModel->Advice());
     ShowStatistics();
     _advertisementsModel->ShowBanner();
     _networkModel->UpdateInternetConnectionStatus();

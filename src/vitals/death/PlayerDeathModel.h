@@ -38,12 +38,10 @@ public:
     Event<> OnBeginImunitet;
     Event<> OnEndImunitet;
 
-    // Notes what hurts the player. The screens of death name what hurt him most in his last fight, and what killed him,
-    // unless the game was started after the death.
-    void NoteHarm(LocalizationKeyID danger, float damage, bool isSurprise = false); // a surprise comes from behind
-    void NameKiller(LocalizationKeyID danger); // whose the last blow was, as some don't tell
-    std::string CauseOfDeath() const;          // "Killed by: wolf", or nothing
-    std::string Advice() const;                // what helps against the worst of it the next time, or nothing
+    // Who or what has hurt the player. The screen of death names the latest, unless the game was started after the
+    // death.
+    void NoteHarm(LocalizationKeyID danger) { _latestHarm = danger; }
+    std::string CauseOfDeath() const; // "Killed by: wolf", or nothing
 
     float ImunitetDuration() const { return _imunitetDuration; }
     int DeathCount() const { return _deathData->DeathCount; } // final deaths only
@@ -53,18 +51,9 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    struct Harm
-    {
-        LocalizationKeyID danger;
-        float damage;
-        bool isSurprise;
-        double time; // of the latest blow
-    };
-    const Harm* Worst() const; // or none
-
     std::shared_ptr<Data> _data = Share<Data>();
     std::shared_ptr<DeathData> _deathData = Share<DeathData>();
     float _imunitetDuration = 10;
-    std::vector<Harm> _harms; // the latest one last
+    LocalizationKeyID _latestHarm{};
 };
 } // namespace Game::Models

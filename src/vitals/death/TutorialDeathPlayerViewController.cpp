@@ -18,7 +18,7 @@ protected:
     void Show() override
     {
         Listen(View()->OnResurrect, &TutorialDeathPlayerViewController::OnResurrect);
-        View()->SetCause(_playerDeathModel->CauseOfDeath(), _playerDeathModel->Advice());
+        View()->SetCause(_playerDeathModel->CauseOfDeath());
     }
 
 private:

@@ -3,25 +3,10 @@
 #include "engine/math/Math.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RectTransform.h"
 
 namespace Game::Views
 {
 REGISTER_TYPE(ReceiveDamageView)
-
-void ReceiveDamageView::Awake()
-{
-    _margin = _image->GetComponent<RectTransform>()->SizeDelta();
-}
-
-void ReceiveDamageView::SetSide(Vector2 side)
-{
-    constexpr float outside = 200; // pixels by which the other edges leave the screen
-    const float most = std::max(std::abs(side.x), std::abs(side.y));
-    RectTransform& frame = *_image->GetComponent<RectTransform>();
-    frame.SetSizeDelta(_margin + (most > 0 ? Vector2(2 * outside) : Vector2()));
-    frame.SetAnchoredPosition(most > 0 ? side * (-outside / most) : Vector2());
-}
 
 Routine ReceiveDamageView::Fade(Color from, Color to, float time)
 {

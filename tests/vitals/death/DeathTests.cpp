@@ -247,27 +247,19 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
         while (!Find<PlayerHealthModel>()->IsDead())
             Find<PlayerHungerDamagerModel>()->OnDamage();
     };
-    const std::tuple<std::function<void()>, const char*, const char*> cases[] = {
-        // also what the advice is about
-        {[&] { wound(archer); }, "Killed by: skeleton archer", "arrows"},
-        {[&] { wound({}); }, "Killed by: a fall", "way down"},
-        {[&]
-         {
-             wound({});
-             Find<EnemiesModel>()->EnemyKillTarget(EnemyID::wolf, player->GetComponent<Target>());
-         },
-         "Killed by: wolf", "Step back"},
-        {starve, "Killed by: hunger", "Eat"},
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { wound(archer); }, "Killed by: skeleton archer"},
+        {[&] { wound({}); }, "Killed by: a fall"},
+        {starve, "Killed by: hunger"},
         {[&]
          {
              Find<PlayerHealthModel>()->SetHealth(100);
+             player->GetComponent<PlayerDamageReceiver>()->Damage(60, archer);
              player->GetComponent<PlayerDamageReceiver>()->Damage(60, bomber);
-             player->GetComponent<PlayerDamageReceiver>()->Damage(30, archer);
-             player->GetComponent<PlayerDamageReceiver>()->Damage(12, archer);
          },
-         "Killed by: exploding skeleton, skeleton archer", "Keep away"},
+         "Killed by: exploding skeleton"},
     };
-    for (const auto& [deed, cause, advice] : cases)
+    for (const auto& [deed, cause] : cases)
     {
         Find<PlayerHealthModel>()->SetHealth(3);
         deed();
@@ -275,9 +267,6 @@ TEST_F(Death, TheScreenNamesWhoOrWhatItWas)
         const auto screen = SceneManager::Current().FindObjectOfType<DeathPlayerView>();
         ASSERT_TRUE(screen) << cause;
         EXPECT_EQ(screen->GetTransform().Find("Cause")->GetComponent<Label>()->GetText(), cause);
-        EXPECT_THAT(
-            std::string(screen->GetTransform().Find("Advice")->GetComponent<Label>()->GetText()),
-            testing::HasSubstr(advice));
         Find<CoinsModel>()->SetCoins(1000);
         screen->OnGold();
         application.Run(15); // until he can be wounded again
