@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "creatures/health/EnemyHealthModel.h"
@@ -8,7 +9,11 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/render/Drawing.h"
+#include "engine/render/Material.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -101,6 +106,64 @@ TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
     EXPECT_LT(WaitFor(false), 0.5);
     EXPECT_EQ(kraken->Health(), 525);
     EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 525);
+}
+
+TEST_F(KrakenFight, TheSabreHurtsALegWhereverThePlayerStandsAtIt)
+{
+    Wake();
+    Find<HotBarModel>()->ItemsContainer().SetItem(
+        1, Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_sword_saber"), 1));
+    Tap(Key::Digit2);
+    for (const float place : {-6.0f, 0.0f, 6.0f}) // along the leg
+    {
+        WaitFor(false);
+        player->SetPosition({0, 0.05f, 0});
+        WaitFor(true);
+        const Transform& leg = *LegOnGround()->GetTransform().Find("HitBox");
+        player->SetPosition(leg.TransformPoint({1.2f, place, 0}) * Vector3(1, 0, 1));
+        player->SetRotation(Math::LookRotation(-leg.Right()));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.2);
+        const float before = kraken->Health();
+        Push({.kind = WindowEvent::Kind::MouseDown});
+        application.Run(1.2);
+        Push({.kind = WindowEvent::Kind::MouseUp});
+        EXPECT_EQ(kraken->Health(), before - 2 * 45) << "after two blows at " << place;
+        EXPECT_LT(WaitFor(false), 0.5);
+    }
+}
+
+TEST_F(KrakenFight, TheLegThatIsHitFlashes)
+{
+    Wake();
+    WaitFor(true);
+    const Ref<KrakenLeg> struck = LegOnGround();
+    struck->GetTransform().Find("HitBox")->GetComponent<IDamageable>()->Damage(1, player->GetGameObject());
+    application.RunFrame();
+    for (const auto& leg : kraken->GetGameObject().GetComponentsInChildren<KrakenLeg>())
+        for (const auto& part : leg->GetGameObject().GetComponentsInChildren<MeshRenderer>())
+            EXPECT_EQ(part->SharedMaterials().size() == 1 && part->SharedMaterials()[0]->glow > 0, leg == struck)
+                << leg->Name() << ", " << part->Name();
+}
+
+TEST_F(KrakenFight, TheCannonTakesPowderForEachShotWhileThereIsAKraken)
+{
+    const auto cannon = coast->GetTransform().Find("Cannon")->GetComponent<RequiredItemsObject>();
+    player->SetPosition({0, 0.05f, -30});
+    application.RunFrame();
+    EXPECT_FALSE(cannon->CanUse());
+    Wake();
+    EXPECT_EQ(kraken->HealthMax(), 600) << "on the first day";
+    for (int shot = 1; shot <= 6; ++shot)
+    {
+        EXPECT_TRUE(cannon->CanUse()) << shot;
+        cannon->Use();
+        EXPECT_EQ(kraken->Health(), 600 - shot * 100);
+        EXPECT_EQ(Heard("Explosion"), shot);
+        EXPECT_TRUE(cannon->GetGameObject().GetComponentInChildren<ParticleSystem>()->IsPlaying());
+        application.Run(1);
+    }
+    EXPECT_FALSE(cannon->CanUse());
 }
 
 TEST_F(KrakenFight, ALegGoesBackThoughThePlayerStepsAside)

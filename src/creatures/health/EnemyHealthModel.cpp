@@ -19,10 +19,10 @@ void EnemyHealthModel::Data::Describe(Fields& fields)
 
 float EnemyHealthModel::HealthMax() const
 {
-    float max = _healthMax;
     if (_useConfig && _useKrakenConfig && _krakenConfig)
-        max = _krakenConfig->MaxHealth();
-    else if (_useConfig && !_useKrakenConfig && _config)
+        return _krakenConfig->MaxHealth(); // it begins with the same health on each day
+    float max = _healthMax;
+    if (_useConfig && !_useKrakenConfig && _config)
         max = _config->Health();
     if (!_modifier)
         _modifier = Core::Model<EnemiesModifierModel>();

@@ -9,7 +9,7 @@ class KrakenConfig : public Core::Providers::ValueProviderScriptable, public Cor
 {
 public:
     float HealthOnStart() const { return healthOnStart; }    // when it is woken
-    float MaxHealth() const { return maxHealth; }            // before the day's difficulty
+    float MaxHealth() const { return maxHealth; }
     float ThrowForce() const { return throwForce; }          // of a leg that hits the player
     float ShakeScale() const { return shakeScale; }          // of the camera, at each smash
     float Damage() const { return damage; }                  // of a leg

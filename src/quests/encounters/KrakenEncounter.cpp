@@ -19,6 +19,7 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
+#include "world/interactables/RequiredItemsObject.h"
 
 // The kraken's appearance in the world, and the player's means against it.
 namespace Game::QuestSystem::Map::Extra::Kraken
@@ -116,10 +117,16 @@ private:
 };
 REGISTER_TYPE(KrakenSpawnManager)
 
-// A cannon that always hits the kraken, if there is one.
+// A cannon that always hits the kraken. It takes powder for each shot, and only while there is a kraken.
 class KrakenCannonBehaviour : public Component
 {
 public:
+    void Update() override
+    {
+        const auto powder = GetComponent<RequiredItemsObject>();
+        if (powder && powder->CanUse() != Model()->Active())
+            powder->SetItemsPlaced(!Model()->Active());
+    }
     void Activate()
     {
         DamageKraken();
