@@ -203,7 +203,7 @@ std::optional<BlowAim> BlowTarget::Aim() const
         return aimAt(place);
     }
     const bool isSeen = LookedAt() == target && !target->IsTrigger();
-    return aimAt(isSeen ? _player.Player()->RaycastData.Value()->HitInfo().point : target->GetBounds().center);
+    return aimAt(isSeen ? _player.Player()->RaycastData.Value()->HitInfo().point : target->SpineNear(hand));
 }
 
 Ref<Collider> BlowTarget::NearestFoe() const

@@ -42,7 +42,8 @@ Vector3 CharacterAiming::Ahead() const
     constexpr float widest = 35; // degrees to which a blow bends the figure by itself
     const Vector3 ahead = Math::FromEuler(0, Camera::Main()->GetTransform().EulerAngles().y, 0) * Math::Forward;
     const Ref<Collider> goal = PlayerInput::Instance()->MoveInput() == Vector2() ? Goal() : nullptr;
-    const Vector3 way = goal ? goal->GetBounds().center - GetTransform().Position() : ahead;
+    const Vector3 place = GetTransform().Position();
+    const Vector3 way = goal ? goal->SpineNear(place) - place : ahead; // a kraken's arm is long
     const Vector3 level(way.x, 0, way.z);
     return Math::Angle(ahead, level) > widest ? level : ahead;
 }

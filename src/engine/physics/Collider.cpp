@@ -103,6 +103,18 @@ Bounds Collider::GetFormBounds() const
     return BoundsIn({}, glm::identity<Quaternion>());
 }
 
+Vector3 Collider::SpineNear(const Vector3& place) const
+{
+    Vector3 position;
+    Quaternion rotation;
+    GetPose(position, rotation);
+    const Bounds form = GetFormBounds();
+    const Vector3 spine = form.extents - std::min({form.extents.x, form.extents.y, form.extents.z});
+    const Vector3 near =
+        glm::clamp(glm::inverse(rotation) * (place - position), form.center - spine, form.center + spine);
+    return position + rotation * near;
+}
+
 Bounds Collider::BoundsIn(const Vector3& position, const Quaternion& rotation) const
 {
     std::shared_ptr<btCollisionShape> shape;

@@ -39,6 +39,8 @@ public:
     Bounds GetBounds() const;
     // The same in the pose of its form, where they fit a turned thing as tightly as a straight one.
     Bounds GetFormBounds() const;
+    // The nearest place to this one on the spine of its form: the middle of a ball, or a point on the axis of a capsule.
+    Vector3 SpineNear(const Vector3& place) const;
     // Tests this collider alone, whatever its layer. Nothing hits a disabled one.
     bool Raycast(const Ray& ray, RaycastHit& hit, float maxDistance = std::numeric_limits<float>::infinity()) const;
 
