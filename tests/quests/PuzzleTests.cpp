@@ -10,8 +10,6 @@
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/StoryTest.h"
 #include "story/quests/PuzzlesModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "ui/Refusals.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -42,7 +40,6 @@ public:
     }
     void Hit(std::size_t button) { objects[button]->GetComponent<IDamageable>()->Damage(1, {}); }
     float Leaf() const { return door->GetTransform().Find("Leaf")->LocalPosition().y; }
-    void OnCard(const std::shared_ptr<RecivedItemMessageData>&) { ++cards; }
     void OnSolved(const std::string& name) { solved += name + ", "; }
 
     bool IsSeenThrough() const { return !door->GetTransform().Find("Room")->GetComponent<MeshRenderer>()->IsClosed(); }
@@ -50,7 +47,6 @@ public:
     std::vector<Ref<GameObject>> objects;
     Ref<TriggeredDoorWithChest> door;
     std::string solved;
-    int cards = 0;
 };
 } // namespace
 
@@ -86,30 +82,6 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     EXPECT_EQ(door->ChestWorldObjectId(), chest);
     EXPECT_FALSE(door->DroppedChest());
     EXPECT_EQ(solved, "Two Buttons, ");
-}
-
-TEST_F(PuzzleTest, ABlowThatMakesASkullWrongSaysThatEachBlowSwitchesIt)
-{
-    objects = AddObjects(R"([
-        {"name": "Lit", "DamageableButtonTrigger": {"buttonTransform": "."}},
-        {"name": "Dark", "DamageableButtonTrigger": {"buttonTransform": "."}},
-        {"name": "Gate", "children": [{"name": "Lock", "ClosedThing": {}}], "TriggeredDoorWithChest": {
-            "data": {"_uuid": "gate"}, "doorTransform": ".", "lock": "./Lock", "dropChest": false,
-            "triggerSettings": [{"trigger": "Lit", "neededActiveState": true}, {"trigger": "Dark", "neededActiveState": false}]}}])");
-    RefusalReader reader;
-    const auto hit = [&](std::size_t skull)
-    {
-        application.Run(6); // until it can be told again
-        Hit(skull);
-        return reader.Last();
-    };
-    constexpr const char* told = "Each blow turns it on or off";
-    EXPECT_EQ(hit(1), told) << "this one has to stay dark";
-    EXPECT_EQ(hit(0), "");
-    EXPECT_EQ(hit(0), told);
-    EXPECT_EQ(hit(0), "");
-    EXPECT_EQ(hit(1), "");
-    EXPECT_EQ(hit(1), "") << "the way is open";
 }
 
 TEST_F(PuzzleTest, ADoorWithNothingToGiveDropsNoChest)
@@ -209,23 +181,4 @@ TEST_F(PuzzleTest, AHeldButtonSwitchesASkullOnceAndEachPressAgain)
         EXPECT_EQ(trigger->IsActive(), isOn) << "a click that was meant for the rock beside it";
         DestroyNow(skull);
     }
-}
-
-TEST_F(PuzzleTest, AnInscriptionIsNotShownAgainToWhoeverTriesIt)
-{
-    const auto comingNear = AddObjects(R"([
-        {"Inscription": {"_door": "Closed", "_text": "Puzzle_BurningTorches"}, "DamageableButtonTrigger": {
-            "buttonTransform": ".", "OnUse": [{"object": ".", "component": "Inscription", "method": "Read"}]}},
-        {"name": "Bolt", "DamageableButtonTrigger": {"buttonTransform": "."}},
-        {"name": "Closed", "TriggeredDoorWithChest": {"data": {"_uuid": "closed"}, "doorTransform": ".",
-            "triggerSettings": [{"trigger": "Bolt", "neededActiveState": true}]}}])")
-                                .front()
-                                ->GetComponent<TriggerBase>();
-    Find<SpesialMessagesModel>()->OnRecivedItem.Add(this, &PuzzleTest::OnCard);
-    for (const double pause : {0.0, 20.0, 50.0, 70.0})
-    {
-        application.Run(pause, 0.1);
-        comingNear->UseTrigger();
-    }
-    EXPECT_EQ(cards, 2);
 }

@@ -220,7 +220,6 @@ TEST_F(StatBars, TheKeyThatHealsAnswersAlsoInAFight)
         Tap(Key::H);
         return reader.Last();
     };
-    EXPECT_EQ(answerAt(60), "Not needed now");
     EXPECT_EQ(answerAt(2), "Nothing to heal you");
     Find<InventoryOperationsModel>()->AddItemToPlayer("medical_bandage", 1);
     EXPECT_EQ(answerAt(2), "Healing takes a few seconds");

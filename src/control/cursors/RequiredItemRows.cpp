@@ -15,7 +15,6 @@
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
-#include "world/interactables/Teleport.h"
 
 namespace Game::Views
 {
@@ -106,8 +105,6 @@ void RequiredItemRows::Show(const GameObject& thing, const Ref<RequiredItemView>
     const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
     _template = row;
     _place = messages ? messages->ContainerContent() : place;
-    if (const auto gate = thing.GetComponent<Teleport>())
-        Add("door", gate->Words(), LocalizationKeyID::None, true); // nothing else about its stones says what it is for
     if (const auto taker = thing.GetComponent<ItemsRelatedInteractableBase>(); taker && taker->CanUse())
         for (const auto& item : taker->RequiredItems())
             Add().Count(*item->ItemData, item->Count());

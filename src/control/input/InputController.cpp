@@ -1,8 +1,6 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
-#include "control/input/PressDispatcher.h"
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
@@ -14,7 +12,6 @@
 #include "engine/ui/EventSystem.h"
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -48,11 +45,6 @@ private:
         if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() &&
             !_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::ConsturctionMode);
-        if (Input::Current().IsButtonPressed("Rotate") && PlayerInput::Instance()->IsFree() &&
-            _pressDispatcher->OnPlace.IsEmpty() && !_buildingModeModel->BuildingActive() &&
-            !_viewsSystem->IsShow(ViewConfigID::ReplaceButtonConfig) && // the key moves what this button names
-            !_viewsStateModel->WindowOrPopupOpened())
-            _messagesModel->Refuse("hammer", LocalizationKeyID::Why_NoTurn, LocalizationKeyID::Why_NoTurn_Help);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
@@ -117,9 +109,6 @@ private:
         using enum ViewConfigID;
         const Ref<GameObject> button = action == PlayerActions::Craft ? _craftButtonViewModel->GetButton()
                                                                       : _inventoryButtonViewModel->GetButton();
-        if (action == PlayerActions::Craft && !button && !_viewsStateModel->WindowOrPopupOpened())
-            return _messagesModel->Refuse(
-                "hammer", LocalizationKeyID::CraftMenu_Name, LocalizationKeyID::Why_CraftThere_Help);
         // Under the tutorial's dark screen the key of a lit button works, as the button does.
         if (!_viewsStateModel->WindowOrPopupOpened() || TutorialHilight::IsSet(button))
             return _inputModel->Input(action);
@@ -141,8 +130,6 @@ private:
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::ViewsInputModel> _viewsInputModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
-    Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::InventoryButtonViewModel> _inventoryButtonViewModel;
     Injected<Models::CraftButtonViewModel> _craftButtonViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;

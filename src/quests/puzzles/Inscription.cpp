@@ -1,22 +1,18 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
-#include "engine/time/Time.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Puzzles
 {
-// An inscription on a closed door that tells how to open it. It is shown when the player comes near, but not again
-// while he goes to and fro before the door to try what it says.
+// An inscription on a closed door that tells how to open it. It is shown each time the player comes near.
 class Inscription : public Component
 {
 public:
     void Read()
     {
-        constexpr double pause = 60; // seconds
-        const bool isTrying = Time::Now() - std::exchange(_cameAt, Time::Now()) < pause;
-        if (isTrying || _door->Activated())
+        if (_door->Activated())
             return;
         const auto texts = Core::Model<Models::LocalizationModel>();
         Core::Model<Models::SpesialMessagesModel>()->Hint(
@@ -36,7 +32,6 @@ public:
 private:
     Ref<TriggeredDoorWithChest> _door;
     LocalizationKeyID _text{};
-    double _cameAt = -1e9;
 };
 REGISTER_TYPE(Inscription)
 } // namespace Game::Puzzles

@@ -1,6 +1,5 @@
 #include "quests/puzzles/Mechanisms.h"
 
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/tween/Tween.h"
 #include "items/definitions/ItemDatabase.h"
@@ -9,10 +8,7 @@
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/PuzzlesModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/environment/ClosedRoom.h"
-#include "world/interactables/ClosedThing.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game::Puzzles
@@ -25,11 +21,11 @@ void TriggeredMechanismBase::TriggerSetting::Describe(Fields& fields)
     fields("neededActiveState", neededActiveState);
 }
 
-std::ptrdiff_t TriggeredMechanismBase::CountWrong() const
+bool TriggeredMechanismBase::CheckIsActive() const
 {
-    return std::ranges::count_if(
+    return std::ranges::all_of(
         triggerSettings,
-        [](const TriggerSetting& setting) { return setting.trigger->IsActive() != setting.neededActiveState; });
+        [](const TriggerSetting& setting) { return setting.trigger->IsActive() == setting.neededActiveState; });
 }
 
 void TriggeredMechanismBase::OnEnable()
@@ -53,14 +49,6 @@ void DoorLeaf::Show(bool isOpen) const
         room->SetOpen(isOpen);
     if (lock)
         lock->SetActive(!isOpen);
-}
-
-void DoorLeaf::TellThatItSwitches() const
-{
-    const Ref<ClosedThing> sign = lock ? lock->GetComponent<ClosedThing>() : nullptr;
-    if (sign)
-        Core::Model<Models::SpesialMessagesModel>()->Refuse(
-            sign->GetItemIcon(), LocalizationKeyID::Why_SkullSwitch, sign->Help());
 }
 
 void DoorLeaf::Describe(Fields& fields)
@@ -117,7 +105,6 @@ void TriggeredDoorWithChest::Awake()
 void TriggeredDoorWithChest::OnEnable()
 {
     Core::Storage::LoadRecord(data);
-    _wrong = CountWrong();
     TriggeredMechanismBase::OnEnable();
 }
 
@@ -141,11 +128,7 @@ void TriggeredDoorWithChest::UpdateMechanismState()
         DropChest();
         Core::Model<PuzzlesModel>()->PuzzleActivated(puzzleName);
         OnActivated();
-        Core::Model<Models::SpesialMessagesModel>()->Hint( // it may open behind his back
-            "door", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Text_WayOpen));
     }
-    if (const auto wrong = CountWrong(); wrong > std::exchange(_wrong, wrong) && !Activated())
-        _door.TellThatItSwitches();
     if (Activated())
         for (const TriggerSetting& setting : TriggerSettings())
             setting.trigger->NoteSolved();

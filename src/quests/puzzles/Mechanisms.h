@@ -27,8 +27,7 @@ public:
     virtual bool Activated() const = 0;
     virtual void SetActivated(bool value) = 0;
     const std::vector<TriggerSetting>& TriggerSettings() const { return triggerSettings; }
-    bool CheckIsActive() const { return CountWrong() == 0; }
-    std::ptrdiff_t CountWrong() const; // the triggers that aren't in the right state
+    bool CheckIsActive() const; // true if all triggers are in the right state
 
     void OnEnable() override;
     void Describe(Fields& fields) override { fields("triggerSettings", triggerSettings); }
@@ -46,7 +45,6 @@ class DoorLeaf
 {
 public:
     void Show(bool isOpen) const;
-    void TellThatItSwitches() const; // whoever has just hit a trigger, which is wrong now
     void Describe(Fields& fields);
 
 private:
@@ -96,6 +94,5 @@ private:
     Ref<Transform> chestDropPoint;
     std::vector<CellSpawnSettings> _cellsSettings; // one item for each
     Ref<LootObject> _droppedChest;
-    std::ptrdiff_t _wrong = 0; // triggers, when the last one was used
 };
 } // namespace Game::Puzzles

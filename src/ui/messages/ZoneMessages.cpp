@@ -1,11 +1,9 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "ui/hud/ShownPlaces.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewBase.h"
@@ -24,35 +22,15 @@ void ZoneModel::PlayerEnterZone(const std::string& zoneID)
     _playerZoneIsSet = true;
     OnPlayerEnterZone();
 }
-
-std::string ZoneModel::TextOf(const std::string& zoneID)
-{
-    LocalizationKeyID key{};
-    return ParseEnum(zoneID, key) ? Core::Model<LocalizationModel>()->GetString(key) : zoneID;
-}
 } // namespace Game::Models
 
 namespace Game::Views
 {
-// The name of a place, which grows, stays for a while and fades. It stands below the messages that are shown.
+// The name of a place, which grows, stays for a while and fades.
 class ZoneMessageView : public ViewBase
 {
 public:
     Event<> OnHideAnimationEnd;
-
-    void Awake() override { _top = GetComponent<RectTransform>()->AnchoredPosition(); }
-    void Update() override
-    {
-        constexpr float gap = 12;
-        float top = _top.y;
-        for (const Ref<Transform>& message :
-             FindShownViews({ViewConfigID::RecivedQuestItemConfig, ViewConfigID::RefusalConfig}))
-        {
-            const auto card = message->GetComponent<RectTransform>();
-            top = std::min(top, card->AnchoredPosition().y - card->Size().y - gap);
-        }
-        GetComponent<RectTransform>()->SetAnchoredPosition({_top.x, top});
-    }
 
     void SetMessateText(std::string_view text) { _messageText->SetText(text); }
     void PlayShowAnimatoin()
@@ -83,7 +61,6 @@ private:
     Ref<Label> _messageText;
     Ref<Transform> _messageTransform;
     Ref<CanvasGroup> _canvasGroup;
-    Vector2 _top{0, 0}; // its usual place
     float _showAnimationDuration = 0.3f;
     float _hideAnimationDuration = 0.5f;
 };
@@ -95,7 +72,10 @@ protected:
     void Show() override
     {
         Listen(View()->OnHideAnimationEnd, &ZoneMessageViewController::Close);
-        View()->SetMessateText(_zoneModel->TextOf(_zoneModel->PlayerZone()));
+        // Scenes usually give the key of a text.
+        LocalizationKeyID key{};
+        const std::string& zone = _zoneModel->PlayerZone();
+        View()->SetMessateText(ParseEnum(zone, key) ? _localizationModel->GetString(key) : zone);
         View()->PlayShowAnimatoin();
         StartRoutine(Live());
     }
@@ -111,6 +91,7 @@ private:
 
     Injected<ViewsSystem> _viewsSystem;
     Injected<Models::ZoneModel> _zoneModel;
+    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(ZoneMessageViewController)
 } // namespace Game::Views

@@ -13,7 +13,6 @@ public:
     bool PlayerZoneIsSet() const { return _playerZoneIsSet; }
     void PlayerEnterZone(const std::string& zoneID); // the name that is shown, or the key of a text
     Event<> OnPlayerEnterZone;                       // only when the zone has changed
-    static std::string TextOf(const std::string& zoneID); // in the player's language
 
 private:
     std::string _playerZone;

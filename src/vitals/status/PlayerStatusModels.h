@@ -17,7 +17,6 @@ public:
     Event<> OnDisableEnviroTime;
 
     bool IsShowingAttackDelayView = false; // shown once the environment clock runs
-    std::optional<double> EndOfNames;      // of the bars; none before the first of them falls
     Ref<RectTransform> Column;             // as high as its icons; none until it is shown
 };
 

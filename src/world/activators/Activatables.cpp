@@ -6,8 +6,6 @@
 #include "engine/animation/TimelineDirector.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/cinematic/CinematicModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/environment/ChunkLoaders.h"
 
@@ -79,28 +77,6 @@ private:
     bool _setActive = false;
 };
 REGISTER_TYPE(GameObjectActivatable)
-
-// Tells what has been set off, where nothing shows it at once.
-class HintActivatable : public Activatable
-{
-public:
-    void OnActivate() override
-    {
-        const auto texts = Core::Model<Models::LocalizationModel>();
-        Core::Model<Models::SpesialMessagesModel>()->Hint(_icon, texts->GetString(_title), texts->GetString(_words));
-    }
-    void Describe(Fields& fields) override
-    {
-        fields("_icon", _icon);
-        fields("_title", _title);
-        fields("_words", _words);
-    }
-
-private:
-    std::string _icon;
-    LocalizationKeyID _title{}, _words{};
-};
-REGISTER_TYPE(HintActivatable)
 
 // Each activation sets off the next activatable of the list; after the last one nothing happens.
 class IncrementalActivatable : public Activatable

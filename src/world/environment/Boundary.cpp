@@ -3,12 +3,13 @@
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/time/Time.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game
 {
-// The invisible walls below its object, at the end of a scene. They tell the player that it goes no further, as long as
-// he runs or swims against one.
+// The invisible walls below its object, at the end of a scene. It tells the player who runs into one that it goes no
+// further; not again before he has left them alone for a while.
 class Boundary : public Component
 {
 public:
@@ -24,14 +25,14 @@ private:
     {
         if (!hit.collider->GetTransform().IsChildOf(GetTransform()))
             return;
-        constexpr double pause = 0.5; // seconds
-        if (Time::Now() - _toldAt < pause)
+        constexpr double pause = 15; // seconds
+        if (Time::Now() - std::exchange(_lastHit, Time::Now()) < pause)
             return;
-        _toldAt = Time::Now();
-        Core::Model<Models::SpesialMessagesModel>()->Refuse("warning", LocalizationKeyID::Text_NoFurther);
+        Core::Model<Models::SpesialMessagesModel>()->Hint(
+            "warning", Core::Model<Models::LocalizationModel>()->GetString(LocalizationKeyID::Text_NoFurther));
     }
 
-    double _toldAt = -1e9;
+    double _lastHit = -1e9;
 };
 REGISTER_TYPE(Boundary)
 } // namespace Game

@@ -5,15 +5,12 @@
 #include "persistence/DataBase.h"
 #include "world/activators/ColliderTriggerModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
-#include "world/markers/SideTask.h"
 
 namespace Game
 {
-class CellModel;
-
 // One of a pair of gates: a player who walks into it comes out of the other. The player brings items to one of them,
-// and then both work for good. While he has all of them with him, a marker leads there.
-class Teleport : public ItemsRelatedInteractableBase, public IReturnGate, public ISideTask
+// and then both work for good.
+class Teleport : public ItemsRelatedInteractableBase, public IReturnGate
 {
 public:
     class Data : public Core::Storage::DataBase
@@ -25,15 +22,12 @@ public:
     };
 
     bool Active() const override;
-    const std::string& ZoneName() const { return zoneName; } // of the place around it, as of a ZoneModel
     Ref<Transform> PlayerSpawnPosition() const override { return playerSpawnPosition; } // where the player arrives
-    bool IsAside() const override { return true; }
-    std::string Words() const override; // where it leads
     bool ItemsPlaced() const { return data->itemsPlaced; }
     Event<> OnItemsPlaced;
 
     std::vector<std::shared_ptr<SavableItem>> RequiredItems() const override;
-    bool CanUse() const override { return !ItemsPlaced() && !dependOnReletedTeleport; }
+    bool CanUse() const override { return !ItemsPlaced(); }
     void Use() override;
 
     void OnEnable() override;
@@ -41,25 +35,18 @@ public:
 
 private:
     void SetUp();
-    void OnChangeCell(CellModel&) { ShowOffer(); }
-    void ShowOffer();
-    bool IsPlayerNear() const;
     void OnEnteredTrigger(Collider& collider);
     Routine TeleportPlayer();
 
     std::shared_ptr<Data> data = Share<Data>();
     std::vector<RequiredItem> requiredItems;
-    // The player looks at it to bring the items, or to learn that the other gate takes them.
-    Ref<Collider> interactionCollider;
+    Ref<Collider> interactionCollider; // the player looks at it to bring the items
     Ref<Collider> teleportCollider;
     Ref<ColliderTriggerModel> colliderTriggerModel; // of the teleport collider
     Ref<GameObject> activeTeleportObject;           // shown while the gate works
     Ref<Teleport> reletedTeleport;                  // the other gate of the pair
     bool dependOnReletedTeleport = false;           // needs no items itself
     Ref<Transform> playerSpawnPosition;
-    std::string zoneName;
-    Ref<GameObject> _offer;    // a marker, shown while the player can pay; may be none
-    bool _isNewlyOpen = false; // nobody has walked through since
-    bool processed = false;    // a saved state was loaded
+    bool processed = false; // a saved state was loaded
 };
 } // namespace Game

@@ -164,23 +164,6 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     EXPECT_THAT(Texts<OpenLootHealthCursorView>(), ElementsAre("50/100"));
 }
 
-TEST_F(CursorTest, TheSignOfAnEmptyPlotSaysThatTheHouseIsStillToBuild)
-{
-    const std::pair<const char*, const char*> houses[] = {
-        {R"("position": [0, 0, 4.9], "HouseBuilding": {"data": {"level": 0}})", "Build · Tool shop"},
-        {R"("position": [0, 0, 3.9], "HouseBuilding": {"data": {"level": 1}})", "Tool shop"}};
-    for (const auto& [house, text] : houses)
-    {
-        const auto put = AddObjects(R"([{"template": "Tools", "rotation": [0, 180, 0], )" + std::string(house) + "}]");
-        application.Run(0.5);
-        const Ref<GameObject> sign = application.Scenes().FindByName("HouseBuildingCursorView");
-        ASSERT_TRUE(sign) << text;
-        EXPECT_EQ(sign->GetTransform().Find("Name/Text")->GetComponent<Label>()->GetText(), text);
-        DestroyNow(put.front());
-        application.Run(0.5);
-    }
-}
-
 TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
 {
     ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();

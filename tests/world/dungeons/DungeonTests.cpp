@@ -22,7 +22,6 @@
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/popups/PopupViews.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -198,9 +197,7 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     Follow({{37, 35}, {38, 26}, {44, 21}, {41, 10}, {32, 0}, {22, 0}, {20, -9}, {12, -19}});
     Follow({{4, -16}, {1.7f, -7}});
     EXPECT_FALSE(WalkTo(0, -2)) << "bars stand before the hoist";
-    HintReader hints;
     Use("Pit/Lever", {6.7f, 2.2f, -9.6f});
-    EXPECT_EQ(hints.Last(), "Lever: Call the lift with the lever, and hold out until it comes.");
     const auto waves = Get<EnemyActivatableSpawner>("Waves");
     for (int i = 0; i < 120 && !waves->KilledAll(); ++i, application.Run(1, slowFrame))
         StrikeWhoComes();

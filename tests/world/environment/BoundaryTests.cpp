@@ -10,10 +10,10 @@ struct Reader : Object
 };
 } // namespace
 
-TEST_F(WorldTest, WhoeverSwimsOnAtTheEndOfTheSeaIsToldSoAllTheTime)
+TEST_F(WorldTest, WhoeverSwimsToTheEndOfTheSeaIsToldSoOnce)
 {
     const auto reader = Create<Reader>();
-    Find<Game::Models::SpesialMessagesModel>()->OnRefusal.Add(&*reader, &Reader::Read);
+    Find<Game::Models::SpesialMessagesModel>()->OnRecivedItem.Add(&*reader, &Reader::Read);
     for (const Vector3& side : {Vector3(1, 0, 0), Vector3(-1, 0, 0), Vector3(0, 0, 1), Vector3(0, 0, -1)})
     {
         reader->messages = 0;
@@ -23,9 +23,9 @@ TEST_F(WorldTest, WhoeverSwimsOnAtTheEndOfTheSeaIsToldSoAllTheTime)
         application.Run(0.5);
         EXPECT_EQ(reader->messages, 0);
         Press(Key::W);
-        application.Run(20, slowFrame); // two or three of them to get there; the card is renewed before it fades
+        application.Run(20, slowFrame);
         Release(Key::W);
-        application.Run(6, slowFrame);
-        EXPECT_THAT(reader->messages, testing::AllOf(testing::Ge(4), testing::Le(6))) << side.x << ", " << side.z;
+        application.Run(16, slowFrame);
+        EXPECT_EQ(reader->messages, 1) << side.x << ", " << side.z;
     }
 }

@@ -7,7 +7,6 @@
 #include "engine/navigation/NavMeshObstacle.h"
 #include "persistence/StorageModel.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/ZoneModel.h"
 #include "ui/Refusals.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/RequiredItemsObject.h"
@@ -216,7 +215,7 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
         {"template": "StoneRing", "name": "A", "position": [30, 0, 0], "children": [{"name": "Gate", "Teleport": {
             "data": {"_uuid": "5b7f0c1e9d2a4b6c8e0f1a3b5c7d9e1f"}, "reletedTeleport": "B/Gate", "requiredItems": [{"Name": "Wood", "Amount": 60}]}}]},
         {"template": "StoneRing", "name": "B", "position": [-50, 0, 0], "children": [{"name": "Gate", "Teleport": {
-            "dependOnReletedTeleport": true, "reletedTeleport": "A/Gate", "zoneName": "Zone_OldTown"}}]}])";
+            "dependOnReletedTeleport": true, "reletedTeleport": "A/Gate"}}]}])";
     const auto walkInto = [this](float x)
     {
         PutPlayer({x, 0.4f, 3});
@@ -240,12 +239,8 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
             Tap(Key::E);
             EXPECT_EQ(refusals.Last(), "Walk into the light") << side << ", " << turned;
         }
-    HintReader hints;
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
-    EXPECT_EQ(Find<Models::ZoneModel>()->PlayerZone(), "Zone_OldTown");
-    EXPECT_THAT(hints.Last(), testing::StartsWith("Old town: ")) << "what to do there";
     EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
-    EXPECT_EQ(hints.Last(), "");
 
     Again(rings);
     player = Find<Sundrift::PlayerEventHandler>();

@@ -224,11 +224,6 @@ TEST_F(Refusals, AClickBeforeTheGunIsLoadedSaysOnceThatItTakesAMoment)
     EXPECT_EQ(answer(0.5), "");
 }
 
-TEST_F(Refusals, TheCraftingKeySaysWhereThingsAreCrafted)
-{
-    EXPECT_EQ(After([&] { Tap(Key::C); }), Find<LocalizationModel>()->GetString(Words::CraftMenu_Name));
-}
-
 TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
 {
     Hold("weapon_bomb_small");
@@ -415,22 +410,6 @@ TEST_F(Refusals, WhoeverHoldsTheShovelTooFarFromAnXIsToldSoByAnyPress)
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
     cross->GetTransform().SetPosition({1.5f, 0, 4.8f});
     EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
-}
-
-// Their buttons are hidden, as there is nothing to do with them.
-TEST_F(Refusals, KeysThatDoNothingNowSayWhatTheyAreFor)
-{
-    const std::pair<Key, Words> cases[] = {
-        {Key::Q, Words::tool_fishing_rod_simple_DisplayName},
-        {Key::R, Words::Why_NoTurn},
-        {Key::M, Words::bottle_with_treasure_DisplayName},
-        {Key::U, Words::Why_NotBroken},
-        {Key::J, Words::Text_Food},
-        {Key::K, Words::Text_Water},
-        {Key::L, Words::Text_Warmth},
-    };
-    for (const auto& [key, answer] : cases)
-        EXPECT_EQ(After([&, key = key] { Tap(key); }), Find<LocalizationModel>()->GetString(answer));
 }
 
 TEST_F(Refusals, WhatHasNoSecondUseNamesItsKey)
