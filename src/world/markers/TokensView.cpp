@@ -236,16 +236,11 @@ void TokensView::KeepOffSign(TokenSingle& single, const TokenData& token, TokenS
     look.position.y += single.GlideUp(place.y - usual.y);
 }
 
-float TokensView::LeftEdge() const
-{
-    return std::max(_sightSpacing.x, _noticesWidth + halfMarker);
-}
-
 float TokensView::LeftEdgeAt(float height) const
 {
     constexpr float slope = 60; // so that a marker that passes them doesn't jump
     const float share = std::clamp((height + halfMarker - _noticesLow + slope) / slope, 0.0f, 1.0f);
-    return std::lerp(_sightSpacing.x, LeftEdge(), share);
+    return std::lerp(_sightSpacing.x, std::max(_sightSpacing.x, _noticesWidth + halfMarker), share);
 }
 
 TokensView::Place TokensView::ConvertPosition(
@@ -301,12 +296,14 @@ Vector2 TokensView::BorderPlace(
     const float view = glm::degrees(std::atan(std::tan(glm::radians(camera.fieldOfView / 2)) * half.x / half.y));
     const bool isAhead = point.z > 0, isToTheRight = single.IsToTheRight(turn);
     const bool isAside =
-        isAhead ? point.x < LeftEdge() - half.x || point.x > half.x - _sightSpacing.x : std::abs(turn) > view;
+        isAhead ? point.x < _sightSpacing.x - half.x || point.x > half.x - _sightSpacing.x : std::abs(turn) > view;
     if (isAside) // the lower, the farther behind, so that several don't cover each other
     {
         const float share = std::clamp((std::abs(turn) - view) / (180 - view), 0.0f, 1.0f);
         const float height = half.y + std::lerp(_sideHeights.y, _sideHeights.x, share);
-        return {isToTheRight ? 2 * half.x - RightSpacing(height) : LeftEdge(), height};
+        if (isToTheRight)
+            return {2 * half.x - RightSpacing(height), height};
+        return {_sightSpacing.x, _noticesWidth > 0 ? std::min(height, _noticesLow - halfMarker) : height};
     }
     const float reach = half.x - _horisontalSpacing, height = half.y - _vertivalSpacing;
     const bool isAbove = glm::dot(way, eye.Up()) > 0;

@@ -54,8 +54,7 @@ private:
     void MakeRoomForNotices();
     Place ConvertPosition(const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const;
     Vector2 BorderPlace(const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const;
-    float LeftEdge() const;                 // of the part in which markers stand
-    float LeftEdgeAt(float height) const;   // the same for those at their places: notices cover only some heights
+    float LeftEdgeAt(float height) const;   // of the part in which markers stand: notices cover only some heights
     float RightSpacing(float height) const; // of markers at the right side
     Rect InLayer(const Rect& pixels) const;
     void FindSign();

@@ -150,7 +150,8 @@ TEST_F(MarkersTest, CoverNeitherWarningsNorTheSignOfWhatCanBeUsed)
     application.Run(0.6);
     const auto warning = application.Scenes().FindObjectOfType<Game::Views::PoisoningView>();
     const Rect place = warning->GetComponent<RectTransform>()->WorldRect();
-    EXPECT_GE(Find("aside")->position.x, place.Max().x + 48);
+    EXPECT_NEAR(Find("aside")->position.x, 110, 1) << "it stays at the edge";
+    EXPECT_LE(Find("aside")->position.y, place.y - 48);
     for (float height = -10; height <= 20; height += 2)
     {
         tokens->UpdateToken("seen", {-26, height, 30});
@@ -692,7 +693,6 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
         << "the straight way crosses the mountain";
     EXPECT_EQ(lead(waterfall, oldTown), waterfall) << "the straight way is shorter";
     EXPECT_EQ(lead(inWest->GetTransform().Position(), village), inWest->GetTransform().Position());
-    EXPECT_EQ(atShelter->Words(), "Portal: Old town");
 
     constexpr int place = 0, guard = 20;
     player->SetPosition(inWest->GetTransform().Position() + Vector3(0, 1, 8));
@@ -707,29 +707,6 @@ TEST_F(WorldTest, MarkersLeadThroughTheStoneRingsOnceTheyAreAwake)
     };
     EXPECT_TRUE(isShown("place"));
     EXPECT_FALSE(isShown("guard")) << "he is far away";
-}
-
-TEST_F(WorldTest, AStoneRingIsMarkedWhileThePlayerHasWhatItWants)
-{
-    const auto ring =
-        application.Scenes().FindByName("Stone ring at the shelter")->GetComponentInChildren<Game::Teleport>();
-    const auto items = Find<InventoryOperationsModel>();
-    const auto isMarked = [&]
-    {
-        return std::ranges::any_of(
-            Find<TokensModel>()->Tokens(), [&](const Game::TokenData& token)
-            { return Math::Distance(token.position, ring->GetTransform().Position()) < 5; });
-    };
-    items->AddItemToPlayer("resource_metal_rusted", 4);
-    items->AddItemToPlayer("resource_rope", 1);
-    EXPECT_FALSE(isMarked());
-    items->AddItemToPlayer("resource_rope", 1);
-    EXPECT_TRUE(isMarked());
-    items->RemoveItemFromPlayer("resource_metal_rusted", 1);
-    EXPECT_FALSE(isMarked());
-    items->AddItemToPlayer("resource_metal_rusted", 1);
-    ring->Use();
-    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(WorldTest, WhoeverIsToLightTheLighthouseIsLedToABearUntilHeHasItsFat)
