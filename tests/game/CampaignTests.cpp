@@ -508,76 +508,31 @@ TEST_F(FirstLessons, ThePrisonerIsFreeAsSoonAsHisGuardsAreDead)
     application.Run(0.1);
     EXPECT_EQ(marks(), before + 3);
 
-    struct Reader : Object
-    {
-        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { read.push_back(card->UpperText); }
-        std::vector<std::string> read;
-    } reader;
-    Find<Models::SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
     for (const auto& guard : Guards())
         guard->SetHealth(0);
     application.Run(0.5, slowFrame);
     EXPECT_TRUE(Thing("Story places/Cage/Doorway/Open door")->IsActiveInHierarchy());
     EXPECT_TRUE(Find<Models::SideQuestsModel>()->IsQuestCompleated(quest()));
-    const std::string news =
-        Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Quest_Optional_Rescue_Complete);
-    EXPECT_THAT(reader.read, testing::Contains(news));
-
-    Find<Models::TutorialModel>()->CompleteTutorial();
-    for (int second = 0; second < 12; ++second)
-    {
-        application.Run(1, slowFrame);
-        EXPECT_NE(Find<Models::QuestNotificationsModel>()->Message(), news) << "he knows";
-    }
 }
 
-TEST_F(WorldTest, TasksSayWithWhatAndHowFarOneIs)
+TEST_F(WorldTest, TheBeaconsTaskNamesTheFuelThatIsMissing)
 {
-    const auto line = [] { return Find<Models::QuestNotificationsModel>(); };
+    const auto line = Find<Models::QuestNotificationsModel>();
     const auto begin = [&](const char* quest, int stage)
     {
         Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>(quest), stage);
-        application.Run(1);
-        return line()->Message();
+        application.Run(6); // he reads the task first
     };
-    using Count = Models::QuestNotificationsModel::ItemsCount;
-    begin("MainQuests/Flag", 20);
-    EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{0, 3}));
-    application.Scenes().FindByName("Siege")->GetComponentInChildren<IHealth>()->AdjustHealth(-9999);
-    application.Run(0.1);
-    EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{1, 3}));
-    Find<Core::Storage::StorageModel>()->SaveChanged();
-    Restart();
-    WaitUntilLoaded();
-    application.Run(1);
-    EXPECT_THAT(line()->ItemsCounts(), testing::ElementsAre(Count{1, 3})) << "after a restart";
-    EXPECT_EQ(begin("MainQuests/Flag", 30), "Next wave (2/3)");
-    EXPECT_EQ(begin("MainQuests/Flag", 50), "Take what you found: Ship's flag");
-    EXPECT_EQ(line()->NotificationType(), Models::QuestNotificationsModel::State::Default);
-
     Find<Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
-    EXPECT_EQ(begin("MainQuests/Light", 20), "Light the fire: Animal fat 0/2, Cloth 0/1, Firewood 0/5");
-    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("resource_animal_fat", 3);
-    EXPECT_EQ(line()->Message(), "Light the fire: Animal fat 2/2, Cloth 0/1, Firewood 0/5");
-}
-
-TEST_F(WorldTest, TheTaskToUpgradeTheShipCountsWhatItNeeds)
-{
-    const auto line = Find<Models::QuestNotificationsModel>();
-    const auto shelters = Find<Models::SheltersModel>();
-    Find<Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
-    Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Wreck"), 20);
-    application.Run(1);
-    EXPECT_EQ(line->NotificationType(), Models::QuestNotificationsModel::State::ItemsCount);
-    // The next task comes at once, the price of the next level only with the ship.
-    const auto ship = shelters->Find(ShelterModelID::Ship);
-    ship->OnBuy();
-    ship->OnActivate();
-    application.Run(1);
-    EXPECT_EQ(line->Message(), "Upgrade your ship: Wood 0/30, Stone 0/10");
-    EXPECT_EQ(line->NotificationType(), Models::QuestNotificationsModel::State::Default);
-    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("Wood", 12);
-    EXPECT_EQ(line->Message(), "Upgrade your ship: Wood 12/30, Stone 0/10");
+    begin("MainQuests/Light", 20);
+    EXPECT_THAT(line->Message(), testing::StartsWith("Animal fat 0/2. Hunt bears"));
+    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("resource_animal_fat", 2);
+    EXPECT_THAT(line->Message(), testing::StartsWith("Cloth 0/1. "));
+    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("resource_cloth", 1);
+    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("resource_fuel_wood", 5);
+    EXPECT_EQ(line->Message(), "Light the fire");
+    begin("MainQuests/Sea", 10);
+    EXPECT_EQ(line->Message(), "Defeat the kraken") << "the cannon's powder is only a help";
 }
 
 TEST_F(WorldTest, WhoComesToTheDockWithARodHearsOnceThatAQuestBegins)

@@ -1,9 +1,6 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
-#include "items/containers/InventoryModel.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "quests/StoryTest.h"
-#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
 
@@ -135,25 +132,18 @@ TEST_F(ShipRoad, OnePaymentGivesOneLevelAndTheNextChapter)
 
 TEST_F(QuestMap, BuyingTheWreckLeadsToTheNextStage)
 {
-    using Count = QuestNotificationsModel::ItemsCount;
     const Stages stages{
         .first = {
-            nothing, R"({"name": "Wreck", "QuestTrigger": {}, "ShelterPriceCount": {},
+            nothing, R"({"name": "Wreck", "QuestTrigger": {},
         "ShelterIsBought": {"onBought": [{"object": ".", "component": "QuestTrigger", "method": "ActivateTrigger"}]}})",
             nothing}};
     AddQuests(stages);
     quests->ActivateStage(20);
     application.Run(0.1);
     EXPECT_EQ(There(), "First/Stage 20, ");
-    const auto line = Find<QuestNotificationsModel>();
-    Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
-    Find<InventoryOperationsModel>()->AddItemsToPlayer({{"Wood", 50}, {"Stone", 3}});
-    EXPECT_EQ(line->NotificationType(), QuestNotificationsModel::State::ItemsCount);
-    EXPECT_THAT(line->ItemsCounts(), testing::ElementsAre(Count{20, 20}, Count{3, 8}));
     Find<ShelterUpgradeModel>()->StartUpgrade();
     application.Run(0.3);
     EXPECT_EQ(There(), "First/Stage 30, ");
-    EXPECT_EQ(line->NotificationType(), QuestNotificationsModel::State::Default);
     quests->ActivateStage(20); // as in a save from before this stage
     PlayAnew();
     EXPECT_EQ(There(), "First/Stage 30, ");

@@ -258,31 +258,22 @@ TEST_F(StageParts, PiecesAreCountedAndStayFoundUntilTheStageIsLeft)
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
-TEST_F(StageParts, NewsStandBelowTheTaskWhichStaysInSight)
+TEST_F(StageParts, NewsArentCountedAsPieces)
 {
     AddPart(
         R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": ["./A", "./B"]})",
         R"({"name": "A"}, {"name": "B"})");
-    Find<PlayerScenesModel>()->EnvironmentLoaded();
-    // Of each part of the line that is seen.
-    const auto read = []
+    const auto isCounted = []
     {
-        const auto& views = Views::ViewsSystem::Instance()->ActiveViews();
-        const Ref<Views::IView> line = views.at(ViewConfigID::QuestObjective).at(0);
-        std::string texts;
-        for (const auto& label : dynamic_cast<Component&>(*line).GetGameObject().GetComponentsInChildren<Label>())
-            texts += label->GetText() + "|";
-        return texts;
+        const auto labels = Views::ViewsSystem::Instance()->GetGameObject().GetComponentsInChildren<Label>();
+        return std::ranges::any_of(labels, [](const auto& label) { return label->GetText() == "0/2"; });
     };
-    EXPECT_EQ(read(), "Go|0/2|");
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    EXPECT_TRUE(isCounted());
     Find<MedallionsModel>()->SetCollected("pier");
-    EXPECT_THAT(read(), testing::StartsWith("Go|0/2|Received 1/12 medallions"));
-    application.Run(5.1);
-    EXPECT_EQ(read(), "Go|0/2|");
-    EXPECT_FALSE(Line()->IsShown()) << "other news waits";
-    application.Run(3);
-    EXPECT_EQ(read(), "Go|0/2|");
-    EXPECT_TRUE(Line()->IsShown());
+    EXPECT_FALSE(isCounted());
+    application.Run(8.1);
+    EXPECT_TRUE(isCounted());
 }
 
 TEST_F(StageParts, APieceThatIsNewSinceTheSaveIsStillToBeFound)
@@ -485,7 +476,7 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     const auto found = AddObjects(medallion).front();
     application.Run(0.1);
     found->GetComponent<ItemsRelatedInteractableBase>()->Use();
-    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions. Monuments rise at 4, 8 and 12.");
+    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions");
     application.Run(4.9);
     EXPECT_TRUE(Line()->IsShown());
     application.Run(0.2);
@@ -508,28 +499,6 @@ TEST_F(StageParts, AMedallionIsHeardAlsoRightAfterAStage)
     EXPECT_EQ(Heard("ObjectiveCompleate"), 1);
     Find<MedallionsModel>()->SetCollected("pier");
     EXPECT_EQ(Heard("ObjectiveCompleate"), 2);
-}
-
-TEST_F(StageParts, AMedallionThatIsFoundDuringTheFirstLessonsIsToldAtOnce)
-{
-    class Reader : public Object
-    {
-    public:
-        void Read(const std::shared_ptr<RecivedItemMessageData>& card)
-        {
-            told.push_back(card->UpperText + ". " + card->BottomText);
-        }
-        std::vector<std::string> told;
-    } reader;
-    AddQuests({});
-    Find<PlayerScenesModel>()->EnvironmentLoaded();
-    Find<SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
-    Find<TutorialModel>()->SetIsComplete(false);
-    for (const char* const place : {"pier", "tower", "cape", "summit"})
-        Find<MedallionsModel>()->SetCollected(place);
-    ASSERT_EQ(reader.told.size(), 4u);
-    EXPECT_EQ(reader.told[0], "Received 1/12 medallions. Monuments rise at 4, 8 and 12.");
-    EXPECT_EQ(reader.told[3], "Received 4/12 medallions. A monument has risen");
 }
 
 TEST_F(StageParts, AnEventFiresATriggerAtOnceOrAfterItsTimeline)

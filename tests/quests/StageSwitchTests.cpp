@@ -238,7 +238,7 @@ TEST_F(StageSwitches, OldNewsDontComeAgain)
 
     for (int i = 0; i < 12; ++i)
         Find<MedallionsModel>()->SetCollected(std::to_string(i));
-    EXPECT_EQ(Told(40), "Received 12/12 medallions. A monument has risen, Go");
+    EXPECT_EQ(Told(40), "Received 12/12 medallions, Go");
 }
 
 TEST_F(StageSwitches, TheEndOfTheStoryIsToldUntilItIsRead)

@@ -165,7 +165,7 @@ TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)
     EXPECT_TRUE(Shown(ViewConfigID::ZoneMessageConfig).empty());
 }
 
-TEST_F(HudMessages, StandHighAndMakeRoomForNewsAndNotices)
+TEST_F(HudMessages, StandHighAndMakeRoomForNotices)
 {
     const auto views = ViewsSystem::Instance();
     const auto areaOf = [](const Ref<IView>& view, const char* path)
@@ -183,16 +183,11 @@ TEST_F(HudMessages, StandHighAndMakeRoomForNewsAndNotices)
     EXPECT_FALSE(usual.Overlaps(areaOf(line, "Body")));
     EXPECT_FALSE(usual.Overlaps(areaOf(Shown(ViewConfigID::ZoneMessageConfig).at(0), "")));
     EXPECT_GT(usual.y, 1080 * 0.7f * usual.height / 148) << "it covers what lies ahead";
-    Find<QuestNotificationsModel>()->Show("A crab!", "star", true);
-    EXPECT_FALSE(refuse("Too steep").Overlaps(areaOf(line, "News")));
     const Ref<IView> notices = views->Show(ViewConfigID::NotificationContainer);
     const auto notice = Share<AttackSessionCompletedControllerData>("Next wave", 2.0f);
     Find<NotificationContainerViewModel>()->Show(PriorityID::Wave, ViewConfigID::AttackSessionCompleted, notice);
-    const Rect low = refuse("Too dark"), news = areaOf(line, "News");
-    const Rect container = areaOf(notices, "");
-    EXPECT_FALSE(low.Overlaps(news) || low.Overlaps(container) || news.Overlaps(container));
+    EXPECT_FALSE(refuse("Too dark").Overlaps(areaOf(notices, "")));
     application.Run(4);
-    Find<QuestNotificationsModel>()->HideNews();
     EXPECT_EQ(refuse("Too deep"), usual);
     const Ref<IView> health = views->Show(ViewConfigID::ShelterHealthBar);
     EXPECT_FALSE(refuse("Too late").Overlaps(areaOf(health, "")));

@@ -9,7 +9,6 @@
 #include "control/input/PlayerInput.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerEventHandler.h"
-#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
@@ -28,7 +27,6 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
-#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -308,25 +306,11 @@ protected:
         UpdateLook();
     }
 
-public:
-    // What the button is for is told once the task has been read, and goes when it is no news any more.
-    void Update() override
-    {
-        constexpr float familiar = 8; // seconds; other news wait for it
-        const bool isNews = !_tutorialModel->HasOpenedBuilding() && _playerScenesModel->PlayerIsOnMainLocation() &&
-                            _told < familiar && _questLine->IsTaskRead() && !_questLine->IsNews();
-        View()->SetWordsVisible(isNews);
-        if (isNews)
-            _told += Time::DeltaTime();
-    }
-
 private:
     void Toggle() { _buildingModeModel->SetBuildingActive(!_buildingModeModel->BuildingActive()); }
     void UpdateLook() { View()->SetBuildingEnabled(_buildingModeModel->BuildingActive()); }
     void OnEnabled()
     {
-        if (!_tutorialModel->HasOpenedBuilding())
-            _tutorialModel->SetHasOpenedBuilding(true);
         UpdateLook();
         _audioSystem->PlayOnce(AudioID::WindowOpen);
     }
@@ -337,12 +321,8 @@ private:
     }
 
     Injected<BuildingModeModel> _buildingModeModel;
-    Injected<TutorialModel> _tutorialModel;
-    Injected<QuestNotificationsModel> _questLine;
-    Injected<PlayerScenesModel> _playerScenesModel;
     Injected<InputModel> _inputModel;
     Injected<AudioSystem> _audioSystem;
-    float _told = 0; // seconds
 };
 REGISTER_TYPE(BuildingSwitchButtonViewController)
 } // namespace Game::Views

@@ -101,7 +101,6 @@ void BuildingSwitchButtonView::Describe(Fields& fields)
     fields("_buildingDisableSprite", _buildingDisableSprite);
     fields("_buttonImage", _buttonImage);
     fields("_closeImage", _closeImage);
-    fields("_words", _words);
 }
 
 void BuildingSwitchButtonView::Methods(MethodList& list)

@@ -100,7 +100,6 @@ class BuildingSwitchButtonView : public ViewBase
 public:
     Event<> OnClick;
     void SetBuildingEnabled(bool isEnabled);
-    void SetWordsVisible(bool areVisible) { _words->SetActive(areVisible); } // what it is for
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
@@ -111,6 +110,5 @@ private:
     std::string _buildingDisableSprite;
     Ref<Image> _buttonImage;
     Ref<GameObject> _closeImage; // seen while building
-    Ref<GameObject> _words;
 };
 } // namespace Game::Views

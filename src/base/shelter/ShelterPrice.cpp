@@ -3,15 +3,11 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/ModelsSystem.h"
-#include "crafting/craft/CraftModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "items/info/Sources.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
-#include "story/tutorial/TutorialModel.h"
 
 namespace Game::ShelterPrice
 {
@@ -25,25 +21,12 @@ const std::vector<ShelterCost>& Items()
     return active->IsMaxLevel() ? none : active->CostUpgradeCurrent().Costs;
 }
 
-const ItemData* FindThingToCraft()
+std::vector<RequiredItem> Materials()
 {
-    if (!Core::Model<Models::TutorialModel>()->IsComplete() ||
-        !Core::Model<Models::SheltersModel>()->IsBuyed(ShelterModelID::Ship) ||
-        !Core::Model<Models::QuestsModel>()->UpgradeStage())
-        return nullptr;
-    const ItemData* first = nullptr;
+    std::vector<RequiredItem> materials;
     for (const ShelterCost& cost : Items())
-    {
-        const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(cost.Name);
-        if (!item.IsCraftable || !Core::Model<Models::CraftModel>()->IsUnlocked(item) ||
-            Core::Model<Models::InventoryOperationsModel>()->GetItemCount(item.Id) >= cost.Count)
-            continue;
-        if (!FirstMissing(item.Recipe.RequiredItems))
-            return &item;
-        if (!first)
-            first = &item;
-    }
-    return first;
+        materials.push_back({cost.Name, cost.Count});
+    return materials;
 }
 
 Views::ResourceCellData Cell(const ShelterCost& cost)

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-class ItemData;
+struct RequiredItem;
 struct ShelterCost;
 } // namespace Game
 
@@ -13,9 +13,7 @@ namespace Game::ShelterPrice
 {
 // Empty at the top level.
 const std::vector<ShelterCost>& Items();
-// While the story wants the ship's next level: the first part of the price that is missing and can be crafted, or
-// rather one whose materials are there. None if there is no such part.
-const ItemData* FindThingToCraft();
+std::vector<RequiredItem> Materials(); // the same, as other prices have it
 // The cell for one item of the price, with the number that the player has.
 Views::ResourceCellData Cell(const ShelterCost& cost);
 // The cell for the item that the quest requires. Call it only while a quest requires one.

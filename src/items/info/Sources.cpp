@@ -2,6 +2,7 @@
 
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
@@ -11,6 +12,16 @@
 
 namespace Game
 {
+namespace
+{
+auto FindMissing(const std::vector<RequiredItem>& price)
+{
+    const auto pockets = Core::Model<Models::InventoryOperationsModel>();
+    return std::ranges::find_if(
+        price, [&](const RequiredItem& item) { return pockets->GetItemCount(item.Name) < item.Amount; });
+}
+} // namespace
+
 std::string SourceOf(const ItemData& item)
 {
     std::string source;
@@ -34,10 +45,18 @@ void TellSource(const ItemData& item)
 
 Ref<const ItemData> FirstMissing(const std::vector<RequiredItem>& price)
 {
-    const auto pockets = Core::Model<Models::InventoryOperationsModel>();
-    for (const auto& [name, amount] : price)
-        if (const ItemData& item = Models::ItemsDB::Instance().GetItem(name); pockets->GetItemCount(item.Id) < amount)
-            return item;
-    return {};
+    const auto found = FindMissing(price);
+    return found == price.end() ? Ref<const ItemData>() : Models::ItemsDB::Instance().GetItem(found->Name);
+}
+
+std::string TellMissing(const std::vector<RequiredItem>& price)
+{
+    const auto found = FindMissing(price);
+    if (found == price.end())
+        return "";
+    const ItemData& item = Models::ItemsDB::Instance().GetItem(found->Name);
+    return Text::Format(
+        "{0} {1}/{2}. {3}", Core::Model<Models::LocalizationModel>()->GetString(item.DisplayNameKeyID),
+        Core::Model<Models::InventoryOperationsModel>()->GetItemCount(item.Id), found->Amount, SourceOf(item));
 }
 } // namespace Game

@@ -19,4 +19,7 @@ MaybeRefusal WhyOnlyElsewhere(const ItemData& item);
 void TellSource(const ItemData& item);
 // The first material of the price of which the player hasn't enough, or none.
 Ref<const ItemData> FirstMissing(const std::vector<RequiredItem>& price);
+// That one, how much of it he has, and where to get it: "Cloth 4/10. Weave it from cotton on a loom, or look in
+// chests." Empty if he has enough of everything.
+std::string TellMissing(const std::vector<RequiredItem>& price);
 } // namespace Game

@@ -10,9 +10,7 @@
 #include "engine/text/Utf8.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
-#include "items/service/InventoryOperationsModel.h"
+#include "items/info/Sources.h"
 #include "quests/map/Quest.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -22,7 +20,6 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/NotificationsModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -45,11 +42,7 @@ std::string TextOf(LocalizationKeyID key)
 class QuestNotificationsController : public Component
 {
 public:
-    void OnEnable() override
-    {
-        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin);
-        SetTaskRead(false);
-    }
+    void OnEnable() override { Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin); }
     void OnDisable() override
     {
         StopRoutines();
@@ -57,7 +50,6 @@ public:
         if (!notifications) // there is none when the game closes
             return;
         notifications->SetDefaultState();
-        notifications->SetTaskRead(true);
         notifications->Hide();
         HideView();
     }
@@ -84,8 +76,7 @@ private:
         Listen(Core::Model<PlayerHealthModel>()->OnDeath, &Self::OnDeath);
         Listen(Core::Model<CinematicModel>()->OnCinematicActiveStateChanged, &Self::UpdateObjectiveView);
         Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::TellNews);
-        Listen(Core::Model<SheltersModel>()->OnActivate, &Self::OnChangeShip);
-        Listen(Core::Model<SheltersModel>()->OnUpgrade, &Self::OnChangeShip);
+        Listen(Core::Model<SheltersModel>()->OnUpgrade, &Self::OnUpgrade);
         for (ItemsContainer* const container :
              {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
             Listen(container->OnChangeCell, &Self::OnChangeCell);
@@ -94,12 +85,11 @@ private:
     void OnActivateStage()
     {
         showMainQuestMessage = true;
-        SetTaskRead(false);
+        _isTaskRead = false;
         const bool isToldJustNow = _pause != 0 && _news && _newsBegan == Time::Now();
         if (!isToldJustNow)
             return UpdateObjectiveView();
         StopRoutines();
-        ShowNews();
         _pause = StartRoutine(GoOnToTask());
     }
     void OnDeath() // until OnPreRevival nothing is read
@@ -125,8 +115,6 @@ private:
         if (!TryShowInGameNotifications())
             ShowMainQuest();
     }
-    static bool IsTaskRead() { return Core::Model<QuestNotificationsModel>()->IsTaskRead(); }
-    static void SetTaskRead(bool isRead) { Core::Model<QuestNotificationsModel>()->SetTaskRead(isRead); }
     void HideView()
     {
         if (const Ref<Views::IView> shown = std::exchange(view, nullptr))
@@ -150,7 +138,7 @@ private:
     bool HasNewsForNow() const
     {
         const auto news = FindNews();
-        return news != WaitingNews().end() && (IsTaskRead() || !news->canWait) && !IsHidden() &&
+        return news != WaitingNews().end() && (_isTaskRead || !news->canWait) && !IsHidden() &&
                !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
     }
     void TellNews()
@@ -167,16 +155,9 @@ private:
         _news = WaitingNews().front();
         _newsBegan = Time::Now();
         WaitingNews().pop_front();
-        ShowNews();
+        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
         _pause = StartRoutine(EndNotice());
         return true;
-    }
-    void ShowNews()
-    {
-        const bool isNewTask = showMainQuestMessage;
-        ShowTask(); // it stays in sight meanwhile
-        showMainQuestMessage = isNewTask;
-        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
     }
     // Puts back what is replaced before anybody could read it, behind the news that replaces it.
     void KeepUnread()
@@ -192,7 +173,7 @@ private:
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
-        Core::Model<QuestNotificationsModel>()->HideNews();
+        Core::Model<QuestNotificationsModel>()->Hide();
         co_await Seconds(showDelayAfterSideQuest);
         _pause = 0; // keeps Reset from stopping this routine
         Reset();
@@ -209,11 +190,13 @@ private:
     {
         co_await Seconds(IsStoryOver() ? lastWordsTime : messageShowTime);
         _pause = 0;
-        SetTaskRead(true);
+        _isTaskRead = true;
         if (IsStoryOver())
             Core::Model<QuestNotificationsModel>()->SetLastWordsRead();
         if (IsStoryOver() || HasNewsForNow())
             UpdateObjectiveView();
+        else
+            RefreshTask();
     }
     void StopRoutines() { StopRoutine(std::exchange(_pause, 0)); }
 
@@ -225,20 +208,18 @@ private:
     }
     void ShowMainQuest()
     {
-        if (IsStoryOver() && Core::Model<QuestNotificationsModel>()->AreLastWordsRead())
-            SetTaskRead(true);
-        if (!IsTaskRead() && !IsHidden())
-            _pause = StartRoutine(EndReading());
-        ShowTask();
-    }
-    void ShowTask()
-    {
-        FindNeeds();
         const auto quests = Core::Model<QuestsModel>();
         const auto upgrade = Core::Model<ShelterUpgradeModel>();
         const auto line = Core::Model<QuestNotificationsModel>();
-        if (quests->ShowPopup() && !(IsTaskRead() && IsStoryOver()))
+        if (IsStoryOver() && line->AreLastWordsRead())
+            _isTaskRead = true;
+        if (!_isTaskRead && !IsHidden())
+            _pause = StartRoutine(EndReading());
+        if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
+        {
+            _wanting = FindThingToSupply();
             line->Show(Task(), quests->StageIcon());
+        }
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
         {
             showMainQuestMessage = false; // only once in each stage
@@ -248,58 +229,41 @@ private:
         else
             line->Hide();
     }
-    std::string Task() const { return Core::Model<QuestsModel>()->StageDescription() + Needs(); }
-    // What the ship's next level or a thing in this stage needs, and how much of it the player has. Of what he has to
-    // take, only its name.
-    std::string Needs() const
+    // Once the player has read the task, the line names what he still has to get for it, one thing at a time.
+    std::string Task() const
     {
-        std::string needs;
-        for (const auto& [name, count] : _needed)
-            needs += Text::Format(
-                needs.empty() ? ": {0} {1}/{2}" : ", {0} {1}/{2}",
-                TextOf(Core::Model<ItemsDB>()->GetItem(name).DisplayNameKeyID),
-                std::min(Core::Model<InventoryOperationsModel>()->GetItemCount(name), count), count);
-        const auto quests = Core::Model<QuestsModel>();
-        const auto item = quests->QuestItemData();
-        const bool isFound = quests->StageDescription() == TextOf(LocalizationKeyID::Quest_TakeQuestItem);
-        return needs.empty() && item && isFound ? ": " + TextOf(item->LocalizationKeyID()) : needs;
+        const std::string missing = _isTaskRead ? TellMissing(Price()) : std::string();
+        return missing.empty() ? Core::Model<QuestsModel>()->StageDescription() : missing;
     }
-    void FindNeeds()
+    std::vector<RequiredItem> Price() const
     {
-        _needed.clear();
-        if (NamesPrice())
-            for (const ShelterCost& cost : ShelterPrice::Items())
-                _needed.emplace_back(cost.Name, cost.Count);
-        else if (const auto thing = FindThingToSupply())
-            for (const auto& item : thing->RequiredItems())
-                _needed.emplace_back(item->Name(), item->Count());
+        if (Core::Model<QuestsModel>()->UpgradeStage() && Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship))
+            return ShelterPrice::Materials(); // the first task names the price of the wreck itself
+        std::vector<RequiredItem> price;
+        if (_wanting)
+            for (const auto& item : _wanting->RequiredItems())
+                price.push_back({item->Name(), item->Count()});
+        return price;
     }
+    // The thing that the stage is about, as a beacon that wants fuel. Others are farther below it.
     static Ref<RequiredItemsObject> FindThingToSupply()
     {
         const auto quests = Core::Model<QuestsModel>();
         const auto root = SceneManager::Current().FindObjectOfType<QuestsRoot>();
         const Ref<Quest> quest = root ? root->GetQuest(quests->ActiveQuest()) : nullptr;
         const Ref<QuestStage> stage = quest ? quest->GetStage(quests->ActiveStage()) : nullptr;
-        return stage ? stage->GetGameObject().GetComponentInChildren<RequiredItemsObject>(true) : nullptr;
+        for (int i = 0; stage && i < stage->GetTransform().ChildCount(); ++i)
+            if (const auto thing = stage->GetTransform().Child(i)->GetComponent<RequiredItemsObject>())
+                return thing;
+        return {};
     }
-    static bool NamesPrice()
-    {
-        return Core::Model<QuestsModel>()->UpgradeStage() &&
-               Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
-    }
-    void OnChangeShip(Ref<ShelterModel>) { RefreshPrice(); }
-    void OnChangeCell(CellModel&) { RefreshPrice(); }
-    void RefreshPrice()
+    void OnUpgrade(Ref<ShelterModel>) { RefreshTask(); }
+    void OnChangeCell(CellModel&) { RefreshTask(); }
+    void RefreshTask()
     {
         const auto line = Core::Model<QuestNotificationsModel>();
-        if (!line->IsShown() || line->IsNews() ||
-            !line->Message().starts_with(Core::Model<QuestsModel>()->StageDescription()))
-            return;
-        if (NamesPrice())
-            FindNeeds(); // the next level's
-        else if (_needed.empty())
-            return;
-        line->ChangeMessage(Task());
+        if (line->IsShown() && !line->IsNews() && Core::Model<QuestsModel>()->ShowPopup())
+            line->ChangeMessage(Task());
     }
     static std::string UpgradeHint(const Ref<Data::QuestItemData>& item)
     {
@@ -308,23 +272,12 @@ private:
                TextOf(LocalizationKeyID::Quest_UpgradeAwaliable);
     }
 
-    // The line is taken during the first lessons and while enemies attack the ship.
     void TellOfMedallion()
     {
-        if (!Core::Model<TutorialModel>()->IsComplete() || Core::Model<ShelterAttackModeModel>()->AttackModeActive())
-            return Core::Model<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
-                Core::Model<MedallionsModel>()->Icon(), MedallionCount(), MedallionUse()));
         Core::Model<NotificationsModel>()->SendNotification(
             {*this, &Self::MedallionText, Core::Model<MedallionsModel>()->Icon()}, true);
     }
-    std::string MedallionText() { return MedallionCount() + ". " + MedallionUse(); }
-    static std::string MedallionUse()
-    {
-        constexpr int each = 4;
-        const bool isEnough = Core::Model<MedallionsModel>()->Collected() % each == 0;
-        return TextOf(isEnough ? LocalizationKeyID::Text_Monument : LocalizationKeyID::Text_Medallions);
-    }
-    static std::string MedallionCount()
+    std::string MedallionText()
     {
         const auto medallions = Core::Model<MedallionsModel>();
         return Text::Format(
@@ -341,9 +294,6 @@ private:
     void TellOfSideQuest(Ref<Data::QuestData> quest)
     {
         const auto quests = Core::Model<SideQuestsModel>();
-        const bool isOver = quests->GetQuestStage(quest) == quest->stages.back().num;
-        if (isOver && !Core::Model<TutorialModel>()->IsComplete())
-            return Core::Model<SpesialMessagesModel>()->Hint(quests->StageIcon(quest), quests->StageDescription(quest));
         if (quests->StageShowPopup(quest))
             Core::Model<NotificationsModel>()->SendNotification(
                 {[quest, stage = quests->GetQuestStage(quest)] { return SideQuestText(quest, stage); },
@@ -354,10 +304,11 @@ private:
     Ref<Views::IView> view;
     bool needToResetViews = false;
     bool showMainQuestMessage = true;
+    bool _isTaskRead = false;
     std::optional<InGameNotificationData> _news; // on the line now, or the last that was
     double _newsBegan = 0;
-    std::vector<std::pair<std::string, int>> _needed; // items for the present task
-    RoutineId _pause = 0;                             // until the line changes by itself
+    Ref<RequiredItemsObject> _wanting; // items for the task, or none
+    RoutineId _pause = 0;              // until the line changes by itself
 };
 REGISTER_TYPE(QuestNotificationsController)
 } // namespace Game::QuestSystem::Map::Controllers

@@ -1,53 +1,24 @@
 #include "core/IHealth.h"
-#include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/ui/Slider.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/ObjectiveProcessView.h"
-#include "ui/messages/TopColumn.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Views
 {
 using Models::QuestNotificationsModel;
 
-// The line at the top of the screen that shows the current task of the story. News stand below it.
+// The line at the top of the screen that shows the current task of the story.
 class QuestObjectiveView : public ObjectiveProcessView
 {
 public:
-    void ShowNews(std::string_view text, std::string_view icon)
-    {
-        _newsText->SetText(text);
-        _newsIcon->SetSprite(icon);
-        SetShown(_news, true);
-    }
-    void HideNews() { SetShown(_news, false); }
-    void Update() override // other notices stand right below the line
-    {
-        constexpr float gap = 8, noticeHeight = 130;
-        _news->GetComponent<RectTransform>()->SetAnchoredPosition(
-            {0, IsNoticeBelowTask() ? -gap - noticeHeight : -gap});
-    }
-    void Describe(Fields& fields) override
-    {
-        ObjectiveProcessView::Describe(fields);
-        fields("_news", _news);
-        fields("_newsIcon", _newsIcon);
-        fields("_newsText", _newsText);
-    }
-
     void ShowTimeText(bool show) { SetShown(TimeText(), show); }
     void ShowFill(bool show) { SetShown(AmountImage(), show); }
     void ShowSlider(bool show) { SetShown(Slider(), show); }
-
-private:
-    Ref<Transform> _news;
-    Ref<Image> _newsIcon;
-    Ref<Label> _newsText;
 };
 REGISTER_TYPE(QuestObjectiveView)
 
@@ -60,46 +31,23 @@ protected:
         Listen(_model->OnShow, &Self::ShowMessage);
         Listen(_model->OnChange, &Self::RefreshView);
         Listen(_model->OnHide, &Self::HideMessage);
-        Listen(_model->OnHideNews, &Self::HideNews);
         Listen(_model->OnSetTargetEnemyHealth, &Self::AttachHealth);
         Listen(_model->OnSetTargetItemsCount, &Self::RefreshView);
         Listen(_model->OnClearTargetEnemyHealth, &Self::DetachHealth);
-        View()->HideNews();
     }
-    void Hide() override
-    {
-        DetachHealth();
-        isMessageDisplayed = _isTask = false;
-    }
+    void Hide() override { DetachHealth(); }
 
 private:
     using State = QuestNotificationsModel::State;
 
-    // News leave the task where it is. They take the line itself if that shows none.
     void ShowMessage()
     {
-        if (_model->IsNews() && _isTask)
-            return View()->ShowNews(_model->Message(), _model->Icon());
-        View()->HideNews();
-        const bool isSame = _isTask && _message == _model->Message();
-        _isTask = !_model->IsNews();
-        _message = _model->Message();
         RefreshView();
-        if (!isSame)
-            View()->PlayShowTop();
+        View()->PlayShowTop();
         isMessageDisplayed = true;
-    }
-    void HideNews()
-    {
-        if (_isTask)
-            View()->HideNews();
-        else
-            HideMessage();
     }
     void HideMessage()
     {
-        View()->HideNews();
-        _isTask = false;
         if (std::exchange(isMessageDisplayed, false))
             View()->PlayHideTop();
         else
@@ -108,18 +56,13 @@ private:
 
     void RefreshView()
     {
-        if (!_model->IsNews() || !_isTask)
-        {
-            View()->SetObjecvtiveIcon(_model->Icon());
-            View()->SetDescriptionText(_model->Message());
-        }
-        const State type = _model->NotificationType();
-        const bool hasCounts = type == State::ItemsCount && _isTask;
-        ShowParts(type == State::ItemsCount && !hasCounts ? State::Default : type);
-        if (type == State::TargetHealth)
+        View()->SetObjecvtiveIcon(_model->Icon());
+        View()->SetDescriptionText(_model->Message());
+        ShowParts(_model->NotificationType());
+        if (_model->NotificationType() == State::TargetHealth)
             RefreshHealth();
-        else if (hasCounts)
-            ShowCounts();
+        else if (_model->NotificationType() == State::ItemsCount)
+            ShowAmount(_model->HaveItemsCount(), _model->TargetItemsCount());
     }
     void ShowParts(State type)
     {
@@ -127,18 +70,11 @@ private:
         View()->ShowSlider(type != State::Default);
         View()->ShowTimeText(type == State::ItemsCount);
     }
-    void ShowCounts()
-    {
-        std::string text;
-        for (const auto& [have, target] : _model->ItemsCounts())
-            text += Text::Format(text.empty() ? "{0}/{1}" : "\n{0}/{1}", have, target);
-        ShowAmount(_model->HaveItemsCount(), _model->TargetItemsCount(), text);
-    }
     template <class Number>
-    void ShowAmount(Number have, Number target, const std::string& text)
+    void ShowAmount(Number have, Number target)
     {
         View()->SetSliderValue(target > 0 ? static_cast<float>(have) / static_cast<float>(target) : 0);
-        View()->SetTimeText(text);
+        View()->SetTimeText(Text::Format("{0}/{1}", have, target));
     }
 
     void AttachHealth()
@@ -155,9 +91,7 @@ private:
     void RefreshHealth()
     {
         if (_health)
-            ShowAmount(
-                _health->Health(), _health->HealthMax(),
-                Text::Format("{0}/{1}", _health->Health(), _health->HealthMax()));
+            ShowAmount(_health->Health(), _health->HealthMax());
     }
     void DetachHealth()
     {
@@ -170,8 +104,6 @@ private:
     Injected<QuestNotificationsModel> _model;
     Ref<IHealth> _health; // the health that the bar shows
     bool isMessageDisplayed = false;
-    bool _isTask = false; // and not news
-    std::string _message; // that was shown last
 };
 REGISTER_TYPE(QuestObjectiveViewController)
 } // namespace Game::Views

@@ -17,10 +17,6 @@
 #include "engine/math/Math.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/Label.h"
-#include "items/containers/HotBarModel.h"
-#include "items/containers/InventoryModel.h"
-#include "items/service/InventoryOperationsModel.h"
-#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/SideQuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -59,45 +55,6 @@ private:
     Ref<Data::QuestData> sideQuest;
 };
 REGISTER_TYPE(SideQuestActivator)
-
-// Counts on the quest's line how much the player has of what the wreck costs.
-class ShelterPriceCount : public Component
-{
-public:
-    void OnEnable() override
-    {
-        for (ItemsContainer* const container :
-             {&Core::Model<InventoryModel>()->ItemsContainer(), &Core::Model<HotBarModel>()->ItemsContainer()})
-            Listen(container->OnChangeCell, &ShelterPriceCount::OnChangeCell);
-        Core::Model<QuestNotificationsModel>()->SetTargetItemsCounts(Count());
-    }
-    void OnDisable() override
-    {
-        if (const auto line = Core::Model<QuestNotificationsModel>()) // there is none when the game closes
-            line->SetDefaultState();
-    }
-
-private:
-    using Counts = std::vector<QuestNotificationsModel::ItemsCount>;
-
-    static Counts Count()
-    {
-        Counts counts;
-        for (const ShelterCost& cost : Core::Model<SheltersModel>()->Find(ShelterModelID::Ship)->CostBuy().Costs)
-        {
-            const int have = Core::Model<InventoryOperationsModel>()->GetItemCount(cost.Name);
-            counts.push_back({std::min(have, cost.Count), cost.Count});
-        }
-        return counts;
-    }
-    void OnChangeCell(CellModel&)
-    {
-        const auto line = Core::Model<QuestNotificationsModel>();
-        if (const Counts counts = Count(); counts != line->ItemsCounts())
-            line->SetTargetItemsCounts(counts);
-    }
-};
-REGISTER_TYPE(ShelterPriceCount)
 
 class ChangeLocation : public Component
 {

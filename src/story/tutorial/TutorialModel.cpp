@@ -19,7 +19,6 @@ void TutorialModel::TutorialModelData::Describe(Fields& fields)
     fields("IsHasObjectiveId", IsHasObjectiveId);
     fields("ResetedToConstruction", ResetedToConstruction);
     fields("IsPostTutorialCompleated", IsPostTutorialCompleated);
-    fields("HasOpenedBuilding", HasOpenedBuilding);
     fields("ObjectiveId", ObjectiveId);
     fields("Step", Step);
     if (fields.IsReading())

@@ -27,7 +27,6 @@ public:
         bool IsHasObjectiveId = false;
         bool ResetedToConstruction = false;
         bool IsPostTutorialCompleated = false;
-        bool HasOpenedBuilding = false;
         std::uint16_t ObjectiveId = 0;
         int Step = 0;
         void Describe(Fields& fields) override;
@@ -45,8 +44,6 @@ public:
     bool ResetedToConstruction() const { return _data->ResetedToConstruction; }
     bool IsPostTutorialCompleted() const { return _data->IsPostTutorialCompleated; }
 
-    bool HasOpenedBuilding() const { return _data->HasOpenedBuilding; } // at any time
-
     // These setters raise no events.
     void SetIsActive(bool value) { Write(&TutorialModelData::isActive, value); }
     void SetIsComplete(bool value) { Write(&TutorialModelData::IsComplete, value); }
@@ -55,7 +52,6 @@ public:
     void SetObjectiveId(std::uint16_t value) { Write(&TutorialModelData::ObjectiveId, value); }
     void SetResetedToConstruction(bool value) { Write(&TutorialModelData::ResetedToConstruction, value); }
     void SetIsPostTutorialCompleted(bool value) { Write(&TutorialModelData::IsPostTutorialCompleated, value); }
-    void SetHasOpenedBuilding(bool value) { Write(&TutorialModelData::HasOpenedBuilding, value); }
 
     void StartTutorial();    // for a new game
     void ActivateTutorial(); // starts to run its steps

@@ -12,7 +12,6 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/hud/ShownPlaces.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/TopColumn.h"
@@ -143,7 +142,8 @@ public:
             return;
         _isInCorner = false; // the player's health stands there
         const Ref<RectTransform> rect = GetComponent<RectTransform>();
-        const float top = _top.y - static_cast<float>(CountNoticesAbove()) * _noticeHeight;
+        // As high as it can be otherwise: what the task is about is often straight ahead.
+        const float top = _top.y - (IsNoticeBelowTask() ? _noticeHeight : 0);
         rect->SetAnchoredPosition({_top.x, top - _height * (rect->Size().y + gap)});
     }
     // In the upper left corner of the screen, where it covers neither the items of an open window nor its title, its
@@ -177,18 +177,6 @@ private:
     {
         const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
         return std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == row; });
-    }
-    // What stands between the task and the messages. These are as high as they can be otherwise: what the task is
-    // about is often straight ahead.
-    static int CountNoticesAbove()
-    {
-        const auto hasNews = [](const Ref<Transform>& line)
-        {
-            const auto news = line->Find("News");
-            return news && news->GetGameObject().IsActiveSelf();
-        };
-        const bool isNews = std::ranges::any_of(FindShownViews({ViewConfigID::QuestObjective}), hasNews);
-        return static_cast<int>(IsNoticeBelowTask()) + static_cast<int>(isNews);
     }
 
     Ref<Image> _icon;

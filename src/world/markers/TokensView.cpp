@@ -325,7 +325,7 @@ TokensView::Drawn TokensView::Judge(
         .center = GetComponent<RectTransform>()->Size() / 2.0f,
         .target = place.target,
         .isAside = token.IsAside(),
-        .isQuiet = _cards.empty() && Core::Model<Models::QuestNotificationsModel>()->IsTaskRead()};
+        .isQuiet = _cards.empty()};
     // A guard on the far side of a portal is nobody to be warned of.
     const bool isInRange =
         single->IsInRange(glm::distance(eye, token.position), config.minDistance, config.maxDistance);

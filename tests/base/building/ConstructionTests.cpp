@@ -62,25 +62,6 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     EXPECT_EQ(Count("Wood"), 46); // nothing is paid back for a wall that somebody else destroyed
 }
 
-TEST_F(ConstructionTest, TheButtonSaysWhatItIsForUntilThePlayerHasLooked)
-{
-    const auto saysSo = []
-    {
-        const auto button = Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::BuildingSwitchButton);
-        return dynamic_cast<Component&>(*button.at(0)).GetTransform().Find("Words")->GetGameObject().IsActiveSelf();
-    };
-    Find<PlayerScenesModel>()->EnvironmentLoaded();
-    application.Run(0.1);
-    EXPECT_FALSE(saysSo()) << "the task is to be read first";
-    application.Run(6);
-    EXPECT_TRUE(saysSo());
-    Tap(Key::B);
-    application.Run(1);
-    EXPECT_FALSE(saysSo()) << "the bar says more";
-    Tap(Key::B);
-    EXPECT_FALSE(saysSo()) << "he knows it now";
-}
-
 TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
 {
     Tap(Key::B);

@@ -33,12 +33,16 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "story/quests/data/QuestData.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -267,24 +271,6 @@ TEST_F(Shelter, TheWindowFollowsThePlayersItems)
     EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 2);
 }
 
-TEST_F(Shelter, TheWindowSaysWhatTheNextLevelBrings)
-{
-    const auto description = [this]
-    {
-        const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
-        const auto view = views->Show<Views::ShelterPopupView>(ViewConfigID::ShelterPopup);
-        application.Run(0.5);
-        const std::string text =
-            view->GetTransform().Find("Panel/Content/Ship/Description")->GetComponent<Label>()->GetText();
-        views->Hide(view);
-        return text;
-    };
-    EXPECT_THAT(description(), testing::StartsWith("Another wreck, by the jetty"));
-    Work();
-    application.Run(3);
-    EXPECT_EQ(description(), "Each level brings you closer to home, and more coins every morning.");
-}
-
 TEST_F(Shelter, ItsFirstTaskNamesThePriceInEveryLanguage)
 {
     for (const auto& [language, name] : NamesOf(LocalizationLanguageID()))
@@ -298,65 +284,56 @@ TEST_F(Shelter, ItsFirstTaskNamesThePriceInEveryLanguage)
     }
 }
 
-TEST_F(Shelter, WhatIsStillToBeCraftedForItsNextLevelIsMarkedAtTheToolShop)
+TEST_F(Shelter, TheTaskNamesOneMissingThingAfterAnotherAndThenTheTableIsMarked)
 {
-    constexpr int hammer = 3;
     const auto quests = Find<QuestsModel>();
-    Give("Wood", 20);
-    Give("Stone", 8);
-    Work();
-    ship->SetLevel(2); // the next wants planed wood, cloth and rope
-    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_treated_wood", Count("resource_treated_wood"));
-    quests->ActivateQuest(quests->GetQuest(20), 20);
-    application.Run(0.3);
-    const Vector3 shop = application.Scenes().FindByName("Tools at the shore")->GetTransform().Position();
-    const Vector3 hull = Find<TargetsModel>()->ShelterTarget()->GetTransform().Position();
-    const auto marked = [](const Vector3& place)
+    const auto line = Find<QuestNotificationsModel>();
+    const Vector3 table = application.Scenes().FindByName("Shelter/Bench")->GetTransform().Position();
+    const auto isMarked = [&]
     {
-        std::vector<std::string> words;
-        for (const TokenData& token : Find<TokensModel>()->Tokens())
-            if (token.configIdx == hammer)
-            {
-                words.push_back(token.words);
-                EXPECT_LT(Math::Distance(token.position, place), 16);
-            }
-        return words;
+        const auto isHammer = [&](const TokenData& token)
+        { return Find<TokensModel>()->Config(token).sprite == "hammer" && Math::Distance(token.position, table) < 4; };
+        return std::ranges::any_of(Find<TokensModel>()->Tokens(), isHammer);
     };
-    EXPECT_THAT(marked(shop), testing::ElementsAre("Planed wood"));
-    Give("resource_treated_wood", 10);
-    EXPECT_THAT(marked(hull), testing::ElementsAre("")) << "its window tells where cloth and rope come from";
-    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("resource_treated_wood", 1);
-    EXPECT_THAT(marked(shop), testing::ElementsAre("Planed wood"));
-    quests->ActivateQuest(quests->GetQuest(30), 10);
-    EXPECT_THAT(marked(hull), testing::IsEmpty());
-}
-
-TEST_F(Shelter, TheStorysMarkIsAtATreeOrARockUntilThePlayerHasTheWoodAndTheStoneForTheWork)
-{
-    const auto marks = [this]
+    const auto getAll = [&](const ShelterCosts& price)
     {
-        application.Run(0.3);
-        std::vector<std::string> words;
-        for (const TokenData& token : Find<TokensModel>()->Tokens())
-            if (const std::string& sprite = Find<TokensModel>()->Config(token).sprite;
-                sprite == "hammer" || sprite == "wood" || sprite == "stone")
-                words.push_back(sprite + token.words);
-        return words;
+        application.Run(6); // he reads the task first
+        EXPECT_FALSE(isMarked());
+        for (const auto& [name, count] : price.Costs)
+        {
+            const ItemData& item = ItemsDB::Instance().GetItem(name);
+            std::string source;
+            ASSERT_TRUE(Find<TooltipModel>()->TryGetLocalizedItemTooltipText(name, source)) << name;
+            const std::string words =
+                Find<LocalizationModel>()->GetString(item.DisplayNameKeyID) + " {0}/{1}. " + source;
+            EXPECT_EQ(line->Message(), Text::Format(words, 0, count));
+            Give(name.c_str(), 1);
+            EXPECT_EQ(line->Message(), Text::Format(words, 1, count));
+            EXPECT_FALSE(isMarked()) << name;
+            Give(name.c_str(), count - 1);
+        }
+        EXPECT_EQ(line->Message(), quests->StageDescription());
+        EXPECT_TRUE(isMarked()) << line->Message();
     };
-    for (const char* const item : {"Wood", "Stone"})
-        Find<InventoryOperationsModel>()->RemoveItemFromPlayer(item, Count(item));
-    const auto quests = Find<QuestsModel>();
+    for (ItemsContainer* const pockets :
+         {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
+        pockets->RemoveAllItems();
     quests->ActivateQuest(quests->GetQuest(0), 20);
-    EXPECT_THAT(marks(), testing::ElementsAre("woodWood"));
+    application.Run(6);
+    EXPECT_FALSE(isMarked());
     Give("Wood", 20);
-    EXPECT_THAT(marks(), testing::ElementsAre("stoneStone"));
     Give("Stone", 8);
-    EXPECT_THAT(marks(), testing::ElementsAre("hammer"));
-    Work(); // now the wreck is bought, and the next level has its own price
-    EXPECT_THAT(marks(), testing::ElementsAre("woodWood"));
-    Give("Wood", 30);
-    Give("Stone", 10);
-    EXPECT_THAT(marks(), testing::ElementsAre("hammer"));
+    EXPECT_TRUE(isMarked());
+    Work();
+    for (int chapter = 0; chapter < 11; ++chapter)
+    {
+        SCOPED_TRACE(chapter);
+        EXPECT_EQ(ship->Level(), chapter);
+        const auto quest = quests->GetQuest(10 * chapter);
+        quests->ActivateQuest(quest, quest->stages.back().num);
+        getAll(ship->CostUpgradeCurrent());
+        Work();
+    }
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)

@@ -40,12 +40,6 @@ void QuestNotificationsModel::ChangeMessage(const std::string& message)
         OnChange();
 }
 
-void QuestNotificationsModel::SetDefaultState()
-{
-    if (std::exchange(_notificationType, State::Default) != State::Default)
-        OnChange();
-}
-
 void QuestNotificationsModel::SetTargetEnemyHealth(const Ref<IHealth>& health)
 {
     _targetEnemyHealth = health;
@@ -60,25 +54,10 @@ void QuestNotificationsModel::RemoveTargetEnemyHealth()
     _targetEnemyHealth = nullptr;
 }
 
-int QuestNotificationsModel::TargetItemsCount() const
+void QuestNotificationsModel::SetTargetItemsCount(int have, int target)
 {
-    int sum = 0;
-    for (const ItemsCount& count : _itemsCounts)
-        sum += count.target;
-    return sum;
-}
-
-int QuestNotificationsModel::HaveItemsCount() const
-{
-    int sum = 0;
-    for (const ItemsCount& count : _itemsCounts)
-        sum += count.have;
-    return sum;
-}
-
-void QuestNotificationsModel::SetTargetItemsCounts(std::vector<ItemsCount> counts)
-{
-    _itemsCounts = std::move(counts);
+    _haveItemsCount = have;
+    _targetItemsCount = target;
     _notificationType = State::ItemsCount;
     OnSetTargetItemsCount();
 }
@@ -87,11 +66,5 @@ void QuestNotificationsModel::Hide()
 {
     _isShown = false;
     OnHide();
-}
-
-void QuestNotificationsModel::HideNews()
-{
-    _isShown = false;
-    OnHideNews();
 }
 } // namespace Game::Models

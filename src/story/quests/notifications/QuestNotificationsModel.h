@@ -13,12 +13,6 @@ class QuestNotificationsModel : public Core::Storage::InitableModel
 public:
     NAMED_ENUM_IN_CLASS(State, Default, TargetHealth, ItemsCount)
 
-    struct ItemsCount
-    {
-        int have = 0, target = 0;
-        bool operator==(const ItemsCount&) const = default;
-    };
-
     class Data : public Core::Storage::DataBase
     {
     public:
@@ -33,34 +27,28 @@ public:
     const Ref<IHealth>& TargetEnemyHealth() const { return _targetEnemyHealth; } // or none
     bool IsShown() const { return _isShown; }
     bool IsNews() const { return _isNews; }
-    // Of several kinds of items these are the sums.
-    int TargetItemsCount() const;
-    int HaveItemsCount() const;
-    const std::vector<ItemsCount>& ItemsCounts() const { return _itemsCounts; }
-    State NotificationType() const { return _notificationType; } // of the task, also while there is news
+    int TargetItemsCount() const { return _targetItemsCount; }
+    int HaveItemsCount() const { return _haveItemsCount; }
+    State NotificationType() const
+    {
+        return _isNews && _notificationType == State::ItemsCount ? State::Default : _notificationType;
+    }
 
-    // News are told beside the task that was shown before.
+    // News replace the current task for a while, and don't show its count of items.
     void Show(const std::string& message, const std::string& icon, bool isNews = false);
     void ChangeMessage(const std::string& message); // of what is shown
     void SetTargetEnemyHealth(const Ref<IHealth>& health);
     void RemoveTargetEnemyHealth();
-    void SetTargetItemsCount(int have, int target) { SetTargetItemsCounts({{have, target}}); }
-    void SetTargetItemsCounts(std::vector<ItemsCount> counts); // in the order in which the task names the items
-    void SetDefaultState();
+    void SetTargetItemsCount(int have, int target);
+    void SetDefaultState() { _notificationType = State::Default; }
     void Hide();
-    void HideNews(); // and leaves the task in sight
-
-    // Whether the player has had time to read the present task. What isn't urgent waits until then.
-    bool IsTaskRead() const { return _isTaskRead; }
-    void SetTaskRead(bool isRead) { _isTaskRead = isRead; }
 
     Event<> OnShow;
-    Event<> OnChange; // of what is shown, which stays in its place
+    Event<> OnChange; // of the message
     Event<> OnSetTargetEnemyHealth;
     Event<> OnSetTargetItemsCount;
     Event<> OnClearTargetEnemyHealth; // raised before it is cleared
     Event<> OnHide;
-    Event<> OnHideNews;
 
     void Describe(Fields& fields) override { fields("_data", _data); }
 
@@ -70,8 +58,8 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     std::string _message, _icon;
     Ref<IHealth> _targetEnemyHealth;
-    bool _isShown = false, _isNews = false, _isTaskRead = true;
-    std::vector<ItemsCount> _itemsCounts;
+    bool _isShown = false, _isNews = false;
+    int _targetItemsCount = 0, _haveItemsCount = 0;
     State _notificationType = State::Default;
 };
 } // namespace Game::Models
