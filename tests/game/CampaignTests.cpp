@@ -1,4 +1,3 @@
-#include "base/shelter/SheltersModel.h"
 #include "base/village/crew/Crew.h"
 #include "control/combat/IDamageable.h"
 #include "control/cursors/CursorIdentifier.h"
