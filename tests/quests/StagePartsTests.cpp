@@ -27,7 +27,6 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
-#include "world/markers/TokensModel.h"
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/treasure/TreasureLootModel.h"
 
@@ -454,17 +453,6 @@ TEST_F(StageParts, ABoxHoldsHalfTheItemsOfItsGroup)
         if (cell->IsHasItem())
             kinds.insert(cell->Item()->Id);
     EXPECT_EQ(kinds.size(), (all + 1) / 2);
-
-    const auto tokens = Find<TokensModel>();
-    const auto isMarked = [&]
-    {
-        return std::ranges::any_of(
-            tokens->Tokens(),
-            [&](const auto& token) { return glm::distance(token.position, box->GetTransform().Position()) < 0.1f; });
-    };
-    EXPECT_TRUE(isMarked());
-    box->Open();
-    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)

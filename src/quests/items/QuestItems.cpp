@@ -27,9 +27,8 @@ void Announce(const Ref<QuestItemData>& item)
 {
     if (!item)
         return;
-    const auto texts = Core::Model<Models::LocalizationModel>();
     Core::Model<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
-        item->ItemIcon(), texts->GetString(item->LocalizationKeyID()), texts->GetString(item->Purpose())));
+        item->ItemIcon(), Core::Model<Models::LocalizationModel>()->GetString(item->LocalizationKeyID()), ""));
 }
 } // namespace
 

@@ -1,4 +1,3 @@
-#include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
@@ -11,10 +10,8 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
-#include "items/world/LootObject.h"
 #include "quests/map/Quest.h"
 #include "world/interactables/RequiredItemsObject.h"
-#include "world/markers/TokenTarget.h"
 #include "world/treasure/TreasureLootModel.h"
 
 // Components with which a stage takes items from the player, or gives them some.
@@ -212,33 +209,6 @@ private:
 };
 REGISTER_TYPE(Reward)
 
-// The sign of a chest that a quest has dropped, until the player opens it. It says what the quest says.
-class RewardSign : public Component, public ISideTask
-{
-public:
-    void Show(const Ref<Quest>& quest)
-    {
-        constexpr int chest = 4; // of the looks of markers
-        _quest = quest;
-        const auto loot = GetGameObject().GetComponentInChildren<LootObject>();
-        Listen(loot->OnOpen, &RewardSign::Hide);
-        _sign = Ref(GetGameObject().AddComponent<TokenTarget>());
-        _sign->SetEnabled(false); // so that its look applies
-        _sign->TokenConfigId = chest;
-        _sign->Repaint = true;
-        _sign->SetEnabled(true);
-    }
-    bool IsAside() const override { return !_quest || _quest->IsAside(); }
-    std::string Words() const override { return _quest ? _quest->Words() : std::string(); }
-
-private:
-    void Hide() { _sign->SetEnabled(false); }
-
-    Ref<Quest> _quest;
-    Ref<TokenTarget> _sign;
-};
-REGISTER_TYPE(RewardSign)
-
 // Drops a chest with half the items of a treasure group, rounded up and drawn anew each time.
 class RewardBox : public Component
 {
@@ -258,15 +228,14 @@ public:
                 items.push_back(Share<SavableItem>(*item, random.RangeInclusive(config.countMin, config.countMax)));
         }
         if (!items.empty())
-            for (const auto& chest : Core::Model<DropContainerModel>()->DropContainer(DropPlace(), 0, items, false))
-                chest->AddComponent<RewardSign>().Show(GetGameObject().GetComponentInParent<Quest>());
+            Core::Model<DropContainerModel>()->DropContainer(
+                (dropPoint ? *dropPoint : GetTransform()).Position(), 0, items, false);
         onRewardRecived();
     }
     void Describe(Fields& fields) override
     {
         fields("onRewardRecived", onRewardRecived);
         fields("dropPoint", dropPoint);
-        fields("_isBeforePlayer", _isBeforePlayer);
         fields("lootGroupID", lootGroupID);
     }
     static void Methods(MethodList& list)
@@ -276,17 +245,8 @@ public:
     }
 
 private:
-    Vector3 DropPlace() const
-    {
-        if (!_isBeforePlayer)
-            return (dropPoint ? *dropPoint : GetTransform()).Position();
-        const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
-        return player.TransformPoint({1.8f, 1, 2.6f}); // neither he nor what he has just struck hides it there
-    }
-
     SceneEvent onRewardRecived;
     Ref<Transform> dropPoint; // if there is none, this object's place
-    bool _isBeforePlayer = false;
     LootGroupID lootGroupID = LootGroupID::None;
 };
 REGISTER_TYPE(RewardBox)

@@ -49,7 +49,6 @@ void MedallionsModel::SetCollected(std::string_view id)
 
 void MedallionsModel::Clear()
 {
-    _visited = 0;
     _data->WriteData([this] { _data->collectables.clear(); });
 }
 } // namespace Game::Models

@@ -3,7 +3,6 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
-#include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -13,7 +12,6 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/ResourceMessageViews.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
 #include "world/progress/DungeonProgressModel.h"
@@ -105,12 +103,6 @@ REGISTER_TYPE(ProgressCursorViewController)
 class BombDestroyCursorView : public CursorViewExtended
 {
 public:
-    void ShowTime(const BombDestroyEnter& wall)
-    {
-        const float remaining = std::max(wall.GetRemainingBombTime(), 0.0f);
-        SetBombFillAmount(remaining / wall.DetonateTimeout());
-        SetBombTimerText(MinutesAndSeconds(remaining));
-    }
     void SetBombFillAmount(float amount) { _bombTimerAmountImage->SetFillAmount(amount); }
     void SetBombTimerText(std::string_view text) { _bombTimerText->SetText(text); }
     void SetNobombVisible(bool isVisible) { _noBomb->SetActive(isVisible); }
@@ -165,27 +157,26 @@ private:
     {
         if (!_bombDestroyEnter)
             return;
-        const bool isPlanted = _bombDestroyEnter->BombPlanted();
+        const bool isPlanted = CanPlant() && _bombDestroyEnter->BombPlanted();
         const bool isReady = CanPlant() && !isPlanted && HasBomb();
         View()->SetBombPlantedTimerVisible(isPlanted);
-        if (isPlanted)
-            View()->ShowTime(*_bombDestroyEnter);
         View()->SetUseBombVisible(isReady);
-        View()->SetNobombVisible(!isPlanted && !isReady);
+        View()->SetNobombVisible(CanPlant() && !isPlanted && !isReady);
         if (isReady)
             _bombDestroyEnter->ShowGhostBomb();
         else
             _bombDestroyEnter->HideGhostBomb();
+        if (!isPlanted)
+            return;
+        const float remaining = std::max(_bombDestroyEnter->GetRemainingBombTime(), 0.0f);
+        View()->SetBombFillAmount(remaining / _bombDestroyEnter->DetonateTimeout());
+        View()->SetBombTimerText(MinutesAndSeconds(remaining));
     }
     void Use()
     {
-        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen())
+        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen() || _bombDestroyEnter->BombPlanted())
             return;
-        if (_bombDestroyEnter->BombPlanted())
-            _messagesModel->RefuseAbout(
-                LocalizationKeyID::weapon_bomb_DisplayName, "clock", LocalizationKeyID::Why_Wait,
-                LocalizationKeyID::Why_Wait_Help);
-        else if (!CanPlant())
+        if (!CanPlant())
             _messagesModel->Refuse(bomb, LocalizationKeyID::Why_Story, LocalizationKeyID::Why_Story_Help);
         else if (_inventoryOperationsModel->TryRemoveItem(bomb))
             _bombDestroyEnter->PlantBomb();
@@ -210,43 +201,4 @@ private:
     Ref<BombDestroyEnter> _bombDestroyEnter;
 };
 REGISTER_TYPE(BombDestroyCursorViewController)
-
-// On a planted bomb: shows the player its time wherever he runs from it, while the cursor at the wall doesn't.
-class BombCountdown : public Component
-{
-public:
-    void OnEnable() override { Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &BombCountdown::Show); }
-    void OnDisable() override
-    {
-        if (_view)
-            Destroy(_view->GetGameObject());
-    }
-    void Describe(Fields& fields) override { fields("_template", _template); }
-
-private:
-    void Show()
-    {
-        if (!_view)
-            Add();
-        if (!_view)
-            return;
-        _view->ShowTime(*GetGameObject().GetComponentInParent<BombDestroyEnter>());
-        const auto shown = SceneManager::Current().FindObjectsOfType<BombDestroyCursorView>();
-        const bool isAtCursor = std::ranges::any_of(shown, [this](const auto& view) { return view != _view; });
-        _view->GetGameObject().SetActive(!isAtCursor);
-    }
-    void Add()
-    {
-        const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
-        if (!messages)
-            return;
-        _view = Instantiate(_template, messages->ContainerContent()).GetComponent<BombDestroyCursorView>();
-        _view->SetNobombVisible(false);
-        _view->SetUseBombVisible(false);
-    }
-
-    Ref<GameObject> _template;
-    Ref<BombDestroyCursorView> _view;
-};
-REGISTER_TYPE(BombCountdown)
 } // namespace Game::Views

@@ -688,21 +688,15 @@ TEST_F(DungeonTest, WhoeverLeavesWithBusyHandsIsOfferedTheWayHomeOnTheIsland)
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
 {
     const auto wall = [this] { return Get<BombDestroyEnter>("Waterfall/Entrance/Blocked way"); };
-    const auto countdown = []
-    { return SceneManager::Current().FindObjectOfType(*Types::Find("BombDestroyCursorView")); };
     EXPECT_TRUE(wall()->DoorObject()->IsActiveSelf());
     wall()->PlantBomb();
-    application.Run(0.1);
-    EXPECT_TRUE(countdown()) << "the player stands far off";
     CloseFor(20);
     EXPECT_TRUE(wall()->BombPlanted());
-    EXPECT_TRUE(countdown());
     EXPECT_FALSE(Run()->Unlocked());
     CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_LE(wall()->GetRemainingBombTime(), 60);
     CloseFor(120);
     EXPECT_TRUE(wall()->IsOpen());
-    EXPECT_FALSE(countdown());
     EXPECT_FALSE(wall()->DoorObject()->IsActiveSelf());
     EXPECT_TRUE(Run()->Unlocked());
 }

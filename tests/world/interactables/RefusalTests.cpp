@@ -183,20 +183,6 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
     }
 }
 
-TEST_F(Refusals, ABlowAtATreeBesideTheStoneOfTheMedallionsIsForTheTree)
-{
-    AddObjects(R"([{"template": "Palm1", "position": [0, 0, 1]}, {
-        "name": "Stone", "position": [-0.7, 0, 1.2], "UnlockableDecoration": {"_medalionsNeeded": 4, "_view": "./Gift", "_sign": "./Sign"},
-        "children": [{"name": "Sign", "template": "MedallionSign"}, {"name": "Gift"}]
-    }])");
-    for (const float heading : {-20.0f, -8.0f, 0.0f, 8.0f, 20.0f})
-    {
-        player->SetRotation(Math::FromEuler(0, heading, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_Wood)) << heading;
-    }
-}
-
 TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
 {
     const auto answer = [&] { return After([&] { Click(MouseButton::Right, Screen::Current().Size() / 2.0f); }); };

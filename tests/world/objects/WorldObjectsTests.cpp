@@ -11,7 +11,6 @@
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/MedallionsModel.h"
-#include "world/markers/TokensModel.h"
 #include "world/mineables/MineableObject.h"
 #include "world/objects/DroppedThings.h"
 #include "world/objects/WorldObjectController.h"
@@ -482,7 +481,7 @@ TEST_F(WorldObjectsTest, ADecorationShowsOnceEnoughMedallionsAreFound)
     const auto medallions = Find<MedallionsModel>();
     medallions->SetCollected("cave");
     const auto statue = AddObjects(R"([{
-        "name": "Statue", "position": [3, 0, 7], "UnlockableDecoration": {"_medalionsNeeded": 2, "_view": "./View"},
+        "name": "Statue", "UnlockableDecoration": {"_medalionsNeeded": 2, "_view": "./View"},
         "children": [{"name": "View"}]
     }])")[0]
                             ->GetTransform()
@@ -491,19 +490,6 @@ TEST_F(WorldObjectsTest, ADecorationShowsOnceEnoughMedallionsAreFound)
     Find<PlayerScenesModel>()->OnEnvironmentLoaded();
     medallions->SetCollected("cave");
     EXPECT_FALSE(isShown());
-    const auto isMarked = [&]
-    {
-        return std::ranges::any_of(
-            Find<TokensModel>()->Tokens(),
-            [&](const TokenData& marker) { return marker.position == statue->Position(); });
-    };
-    player->SetPosition({0, 0, 60});
     medallions->SetCollected("tower");
     EXPECT_TRUE(isShown());
-    application.Run(1);
-    EXPECT_TRUE(isMarked()) << "it is far away";
-    player->SetPosition({0, 0, 5});
-    application.Run(1);
-    medallions->SetCollected("summit");
-    EXPECT_FALSE(isMarked()) << "he has been there";
 }

@@ -12,7 +12,6 @@ void QuestItemData::Describe(Fields& fields)
     fields("itemIcon", _itemIcon);
     fields("itemName", _itemName);
     fields("localizationKeyID", _localizationKeyID);
-    fields("purpose", _purpose);
 }
 
 void StageData::Describe(Fields& fields)

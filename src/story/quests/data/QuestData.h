@@ -18,14 +18,12 @@ public:
     const std::string& ItemIcon() const { return _itemIcon; }
     const std::string& ItemName() const { return _itemName; } // for designers
     enum LocalizationKeyID LocalizationKeyID() const { return _localizationKeyID; }
-    enum LocalizationKeyID Purpose() const { return _purpose; } // the text that says what it's for
     void Describe(Fields& fields) override;
 
 private:
     std::string _itemIcon;
     std::string _itemName;
     enum LocalizationKeyID _localizationKeyID = {};
-    enum LocalizationKeyID _purpose = {};
 };
 
 // One stage of a quest. It is identified by its number; the numbers are multiples of ten, beginning with 10.
