@@ -538,16 +538,6 @@ TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)
     Click(MouseButton::Left, {300, 300});
     EXPECT_EQ(tutorial.finished, 1);
     EXPECT_TRUE(Part(view, "Look").IsActiveSelf());
-    const auto look = [&](float pixels)
-    {
-        Push({.kind = WindowEvent::Kind::MouseMove, .movement = {pixels, 0}});
-        application.Run(0.1);
-    };
-    application.Run(1);
-    look(100);
-    EXPECT_EQ(tutorial.finished, 1) << "the pointer only goes to a button";
-    look(250);
-    EXPECT_EQ(tutorial.finished, 2) << "he looks around, as he was told";
     lessons->SetShow(false);
     application.Run(1);
     EXPECT_TRUE(Shown(ViewConfigID::LearnInputConfig).empty());

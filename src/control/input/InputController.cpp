@@ -9,7 +9,6 @@
 #include "engine/input/Input.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Dropdown.h"
-#include "engine/ui/EventSystem.h"
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/views/state/ViewsLayerModels.h"
@@ -30,8 +29,6 @@ public:
 private:
     void OnUpdate()
     {
-        if (const bool isOpen = _viewsStateModel->WindowOrPopupOpened(); std::exchange(_wasOpen, isOpen) != isOpen)
-            _openedAt = Time::UnscaledNow();
         if (_viewsInputModel->InputBlocked())
             return;
         if (Input::Current().IsButtonPressed("Inventory"))
@@ -54,49 +51,31 @@ private:
         else if (_buildingModeModel->BuildingActive() && HasPlayerControl())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         else if (
-            !IsForClosedWindow() && HasPlayerControl() && _viewsSystem->IsShow(ViewConfigID::SettingsButton) &&
+            HasPlayerControl() && _viewsSystem->IsShow(ViewConfigID::SettingsButton) &&
             !_viewsSystem->IsShow(ViewConfigID::MiniGameExit) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 
-    // Whoever wanted to close a window that was just closed doesn't want the settings.
-    bool IsForClosedWindow()
-    {
-        if (_viewsStateModel->TakeLatePress())
-            return true;
-        constexpr double hasty = 1; // seconds
-        const double click = EventSystem::Current().LastClickTime();
-        return click > _closedAt && Time::UnscaledNow() - click < hasty;
-    }
-
     void Close(const Ref<Views::IView>& top)
     {
-        _closedAt = Time::UnscaledNow();
         _inputModel->Input(PlayerActions::UIMenu_B);
         auto* const view = dynamic_cast<Views::IBackView*>(top.Get());
         if (view && !_inputModel->IsTaken)
             view->Back();
     }
 
-    // The key that uses things also closes the windows that it opens. Whoever has just clicked at a thing and presses
-    // the key as well still wants to open it.
+    // The key that uses things also closes the windows that it opens.
     void OnUseKey(PlayerActions action)
     {
         using enum ViewConfigID;
-        constexpr double hasty = 1, doublePress = 0.4; // seconds
         static constexpr std::array opened{InventoryLoot, CampFire, Furnace, Loom, Craft, ShelterPopup, TombPopup};
         const Ref<Views::IView> top = _viewsStateModel->TopView();
         const ViewConfigID window = top ? _viewsSystem->Config(top).ViewConfigID : None;
         const bool isOfBoth = window == HouseBuildingConfig; // the other key opens this window at a workshop
         if (isOfBoth || (action == PlayerActions::Interact && std::ranges::count(opened, window) > 0))
-        {
-            if (Time::UnscaledNow() - _openedAt >= hasty)
-                Close(top);
-            return;
-        }
-        _inputModel->Input(action);
-        _wasOpen = _viewsStateModel->WindowOrPopupOpened();
-        _openedAt = Time::UnscaledNow() - hasty + doublePress; // it soon may close what it has opened itself
+            Close(top);
+        else
+            _inputModel->Input(action);
     }
 
     // Also false while something holds the player that isn't counted as a window, like the wheels of a chest's lock.
@@ -120,10 +99,6 @@ private:
         if (isItsWindow)
             _inputModel->Input(PlayerActions::UIMenu_B); // the key that opened it closes it
     }
-
-    bool _wasOpen = false; // whether any window was, in the last frame
-    double _openedAt = 0;  // unscaled; when the first one was opened by other means than the key
-    double _closedAt = 0;  // unscaled; when a key has closed the last one
 
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Models::InputModel> _inputModel;

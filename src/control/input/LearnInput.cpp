@@ -2,8 +2,6 @@
 
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
-#include "engine/input/Input.h"
-#include "engine/time/Time.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewEnableController.h"
 
@@ -26,24 +24,6 @@ void LearnInputViewModel::SetStep(int step)
 namespace Game::Views
 {
 REGISTER_TYPE(LearnInputView)
-
-void LearnInputView::Update()
-{
-    constexpr float readable = 1;                // seconds
-    constexpr float enough = 300, axisStep = 10; // pixels
-    _shownFor += Time::UnscaledDeltaTime();
-    if (_shownFor < readable)
-        return;
-    const Input& input = Input::Current();
-    Vector2 movement = Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y")) * axisStep;
-    for (const Touch& touch : input.Touches())
-        movement += touch.movement;
-    _looked += glm::length(movement);
-    if (_looked < enough)
-        return;
-    _shownFor = _looked = 0;
-    OnClick();
-}
 
 void LearnInputView::Describe(Fields& fields)
 {

@@ -26,20 +26,17 @@ public:
 
 namespace Game::Views
 {
-// One page for each lesson; a tap anywhere opens the next one. So does looking around, as the page asks for it.
+// One page for each lesson; a tap anywhere opens the next one.
 class LearnInputView : public ViewBase
 {
 public:
     const std::vector<Ref<GameObject>>& Steps() const { return _steps; }
     Event<> OnClick;
 
-    void OnEnable() override { _shownFor = _looked = 0; }
-    void Update() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
 private:
-    float _shownFor = 0, _looked = 0; // seconds, pixels
     std::vector<Ref<GameObject>> _steps;
 };
 } // namespace Game::Views

@@ -1,18 +1,11 @@
 #include "control/movement/PlayerMovementFacade.h"
 
-#include "control/cursors/ThingCursor.h"
-#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
-#include "control/look/AimRay.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "creatures/enemies/Dangers.h"
-#include "creatures/Target.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/cinematic/CinematicModel.h"
@@ -42,31 +35,12 @@ void PlayerMovementFacade::OnEnable()
     Listen(Core::Model<PressDispatcher>()->OnVainShot, &PlayerMovementFacade::TellHowToAim);
 }
 
-// Whoever only clicks at what he has built means no shot, but perhaps to use it.
 void PlayerMovementFacade::TellHowToAim()
 {
-    constexpr float room = 8; // metres
-    RaycastHit hit;
-    if (Physics::Raycast(AimRay(GetTransform()), hit, room, Layers::Visible, Triggers::Ignore) &&
-        Game::IsBuilt(hit.collider->GetGameObject()) && !Game::IsAnEnemyNear(GetTransform().Position()) &&
-        !Game::IsCreatureAhead(GetTransform()))
-    {
-        if (Game::OffersItself(hit.collider->GetGameObject()))
-            Game::TellTooFar(*hit.collider);
-        return;
-    }
-    const bool isMobile = PlayerInput::Instance()->IsMobileInput();
     Core::Model<SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming,
-        isMobile ? LocalizationKeyID::Why_NotAiming_Touch_Help : LocalizationKeyID::Why_NotAiming_Help);
-}
-
-// In a fight, and while he places something, he has no time to read.
-void PlayerMovementFacade::TellWhatAims()
-{
-    if (Core::Model<PressDispatcher>()->OnPlace.IsEmpty() && !Game::IsAnEnemyNear(GetTransform().Position()))
-        Core::Model<SpesialMessagesModel>()->Refuse(
-            "aim", LocalizationKeyID::Why_NoGun, LocalizationKeyID::Why_NoGun_Help);
+        PlayerInput::Instance()->IsMobileInput() ? LocalizationKeyID::Why_NotAiming_Touch_Help
+                                                 : LocalizationKeyID::Why_NotAiming_Help);
 }
 
 void PlayerMovementFacade::SetAim(bool isAiming)
@@ -90,8 +64,6 @@ void PlayerMovementFacade::Update()
     if (!CanAim())
     {
         Reset();
-        if (PlayerInput::Instance()->AimInput())
-            TellWhatAims();
         return;
     }
     if (PlayerInput::Instance()->AimInput())

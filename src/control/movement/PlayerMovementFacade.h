@@ -31,7 +31,6 @@ private:
     void OnAimStart() { SetAim(true); }
     void OnAimStop() { SetAim(false); }
     void TellHowToAim();
-    void TellWhatAims();
 
     Ref<Component> aimingController; // steers the shot; runs only while aiming
     Ref<IWeaponInteractor> _weapon;

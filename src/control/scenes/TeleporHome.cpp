@@ -1,16 +1,10 @@
-#include "base/building/BuildingModeModel.h"
 #include "control/cameras/CameraSettings.h"
-#include "control/cursors/ThingCursor.h"
-#include "control/input/PlayerInput.h"
-#include "control/look/AimRay.h"
-#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/controllers/ProcessController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -19,17 +13,9 @@
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
-#include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
-#include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
-#include "items/world/ItemPickup.h"
-#include "items/world/LootObject.h"
-#include "story/quests/QuestsModel.h"
-#include "ui/hud/ActionsLogModel.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
-#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -79,12 +65,8 @@ bool TeleporHomeModel::IsEarnedHere() const
 {
     constexpr float far = 100; // metres; other caves may be in the same scene
     const Vector3 place = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-    return IsEarnedInThisScene() && Math::Distance(place, _data->EarnedAt) < far;
-}
-
-bool TeleporHomeModel::IsEarnedInThisScene() const
-{
-    return Core::Model<PlayerScenesModel>()->PlayerOnLocation(_data->EarnedIn);
+    return Core::Model<PlayerScenesModel>()->PlayerOnLocation(_data->EarnedIn) &&
+           Math::Distance(place, _data->EarnedAt) < far;
 }
 
 void TeleporHomeModel::Describe(Fields& fields)
@@ -106,42 +88,20 @@ class TeleporHomeViewController : public ViewControllerBase<TeleporHomeView>
 protected:
     void Show() override
     {
-        _shownAt = Time::UnscaledNow();
         Listen(View()->OnApply, &TeleporHomeViewController::OnApply);
         Listen(View()->OnClose, &TeleporHomeViewController::OnClose);
-        View()->SetTextDescription(
-            DoneTask() + _localizationModel->GetString(LocalizationKeyID::TeleportHome_Description));
     }
 
 private:
-    // "Shipwright's tools received. ", or nothing if the task brought nothing for the ship.
-    std::string DoneTask() const
-    {
-        const auto item = _questsModel->UpgradeStage() ? _questsModel->QuestItemData() : nullptr;
-        return item
-                   ? _localizationModel->GetString(item->LocalizationKeyID()) + " " +
-                         Text::ToLower(_localizationModel->GetString(LocalizationKeyID::Quest_ReceivedQuestItem)) + ". "
-                   : std::string();
-    }
     void OnApply()
     {
-        if (IsTooEarly())
-            return;
         OnClose();
         GoHome();
     }
     void OnClose()
     {
-        if (IsTooEarly())
-            return;
         _teleporHomeModel->SetOwed(false);
         _viewsSystem->Hide(View());
-    }
-    // Such a press was meant for something else, as the window opens by itself.
-    bool IsTooEarly() const
-    {
-        constexpr double surprise = 0.5; // seconds
-        return Time::UnscaledNow() - _shownAt < surprise;
     }
 
     void GoHome()
@@ -154,22 +114,18 @@ private:
     }
 
     Injected<ViewsSystem> _viewsSystem;
-    Injected<Models::LocalizationModel> _localizationModel;
-    Injected<Models::QuestsModel> _questsModel;
     Injected<Models::TeleporHomeModel> _teleporHomeModel;
     Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
-    double _shownAt = 0;
 };
 REGISTER_TYPE(TeleporHomeViewController)
 } // namespace Views
 
 namespace Controllers
 {
-// Asks the player as soon as he has read the news of what he came for, his hands are free and nobody is after him. What
-// lies about the find and foes that haven't noticed him only put it off for a while. Nobody is asked who has gone on
-// his way or gathered anything else since, has been home or has begun a new life. A player who has left a dungeon by
-// then is asked on the island; one who has ended the game, in the next one.
+// Asks the player some time after the latest request, but not in a fight. A player who has left the place by then is
+// asked on the island; one who has ended the game, in the next one. Nobody is asked who has been home since, or has
+// begun a new life.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
@@ -180,18 +136,17 @@ public:
         Listen(_playerScenesModel->OnEnvironmentLoaded, &TeleporHomeController::AskIfOwed);
         Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup);
         Listen(_playerDeathModel->OnRevival, &TeleporHomeController::Forget);
-        _actionsLogModel->AddListener(this, &TeleporHomeController::OnGathered);
         AskIfOwed();
     }
     void Disable() override
     {
         SetProcessing(false);
-        _actionsLogModel->RemoveListener(this, &TeleporHomeController::OnGathered);
-        _coroutineModel->BreakeCoroutine(corIndex);
+        Stop();
         _viewsSystem->Hide(std::exchange(_view, nullptr));
     }
 
 private:
+    void Stop() { _coroutineModel->BreakeCoroutine(corIndex); }
     void AskIfOwed()
     {
         if (_teleporHomeModel->IsOwed())
@@ -202,37 +157,17 @@ private:
         Stop();
         corIndex = _coroutineModel->InitCoroutine(ShowSoon());
     }
-    void Stop()
-    {
-        _coroutineModel->BreakeCoroutine(corIndex);
-        _isDue = false;
-    }
     Routine ShowSoon()
     {
-        constexpr double aWhile = 20; // seconds
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        const Vector3 arrival = _player->GetTransform().Position();
-        double calmSince = Time::Now();
-        while (!HasGoneOn(arrival) && !IsFree(Time::Now() - calmSince > aWhile))
-        {
-            _isDue = !IsHeldUp(false);
-            if (IsHeldUp(true))
-                calmSince = Time::Now();
-            co_await Seconds(0.1f);
-        }
-        _isDue = false;
-        if (HasGoneOn(arrival))
-            _teleporHomeModel->SetOwed(false);
-        else if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
+        while (IsPursued(*_player->GetComponent<Target>()))
+            co_await Seconds(1);
+        if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
     void Process() override
     {
-        if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading())
-            return;
-        if (IsBusy())
-            _busyAt = Time::Now();
-        if (Time::Now() < _nextLook)
+        if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading() || Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
         if (IsAtHome())
@@ -242,50 +177,6 @@ private:
     {
         Stop();
         _teleporHomeModel->SetOwed(false);
-    }
-    // By the news, or by a foe that is after him. Until it has been calm for a while, also by loot and by other foes,
-    // as he may be running at them.
-    bool IsHeldUp(bool isLongCalm) const
-    {
-        const Target& player = *_player->GetComponent<Target>();
-        return _viewsSystem->IsShow(ViewConfigID::RecivedQuestItemConfig) ||
-               (isLongCalm ? IsPursued(player) : IsLootNear() || IsThreatened(player));
-    }
-    bool IsLootNear() const
-    {
-        constexpr float near = 18, allRound = 180; // metres, degrees; across a hall
-        const auto isLoot = [](GameObject& thing)
-        { return (thing.GetComponent<ItemPickup>() || thing.GetComponent<LootObject>()) && OffersItself(thing); };
-        const Transform& player = _player->GetTransform();
-        return bool(
-            UsableThings(isLoot).FindAhead(player, AimRay(player), near, allRound, Layers::MaskOf({"Default"})));
-    }
-    // Between two blows he isn't free yet.
-    bool IsFree(bool isLongCalm) const
-    {
-        constexpr float rest = 1.5f; // seconds
-        return Time::Now() - _busyAt > rest && !IsHeldUp(isLongCalm);
-    }
-    // Only on the island: in a dungeon he may have to pass other rooms first.
-    bool HasGoneOn(const Vector3& arrival) const
-    {
-        constexpr float far = 35; // metres
-        const Vector3 place = _teleporHomeModel->IsEarnedInThisScene() ? _teleporHomeModel->EarnedAt() : arrival;
-        return _playerScenesModel->PlayerIsOnMainLocation() &&
-               Math::Distance(_player->GetTransform().Position(), place) > far;
-    }
-    // Whoever fells or mines has gone on, too. In a dungeon he is still asked.
-    void OnGathered(const MessageInventoryGatheredData&)
-    {
-        if (_isDue && _playerScenesModel->PlayerIsOnMainLocation())
-            Forget();
-    }
-    // A window that opened now would take what he does out of his hands.
-    bool IsBusy() const
-    {
-        const auto hands = PlayerInput::Instance();
-        return _viewsStateModel->WindowOrPopupOpened() || _buildingModeModel->BuildingActive() ||
-               (hands && (hands->AttackHeld() || hands->AttackTap() || hands->AimInput() || hands->JumpInput()));
     }
     bool IsAtHome() const
     {
@@ -300,13 +191,8 @@ private:
     Injected<Models::PlayerScenesModel> _playerScenesModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Sundrift::PlayerEventHandler> _player;
-    Injected<Models::ViewsStateModel> _viewsStateModel;
-    Injected<Models::BuildingModeModel> _buildingModeModel;
-    Injected<Models::ActionsLogModel> _actionsLogModel;
     int corIndex = -1;
-    bool _isDue = false;     // only his hands hold it up
     double _nextLook = 0;    // for whether the player is home
-    double _busyAt = -100;   // when he last was
     Ref<Views::IView> _view; // or none
 };
 REGISTER_TYPE(TeleporHomeController)

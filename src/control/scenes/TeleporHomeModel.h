@@ -27,8 +27,6 @@ public:
     bool IsOwed() const { return _data->IsOwed; }
     void SetOwed(bool isOwed);
     bool IsEarnedHere() const; // whether the player is still where it became owed
-    bool IsEarnedInThisScene() const;
-    const Vector3& EarnedAt() const { return _data->EarnedAt; }
 
     void Describe(Fields& fields) override;
 

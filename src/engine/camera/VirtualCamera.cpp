@@ -153,33 +153,6 @@ void FreeLookCamera::Move(float seconds)
         position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));
 }
 
-void FreeLookCamera::LookAt(const Vector3& place)
-{
-    if (!follow)
-        return;
-    const Vector3 center = follow->Position() + offset;
-    float aside = beside; // of the line of sight from the center; a wall behind the player brings the camera closer
-    for (int i = 0; i < 2; ++i)
-    {
-        const Vector3 way = place - center;
-        const float level = std::max(std::hypot(way.x, way.z), std::abs(aside) + 0.01f);
-        x.value = Math::Repeat(glm::degrees(std::atan2(way.x, way.z) - std::asin(aside / level)), 360);
-        const float ahead = std::sqrt(level * level - aside * aside);
-        float low = 0, high = 1;
-        for (int step = 0; step < 12; ++step)
-        {
-            y.value = (low + high) / 2;
-            const Orbit orbit = OrbitAt(y.value);
-            const bool isTooLow = -way.y * orbit.radius > (orbit.height + rise) * ahead;
-            (isTooLow ? low : high) = y.value;
-        }
-        const Orbit orbit = OrbitAt(y.value);
-        const Vector3 back = Math::FromEuler(0, x.value, 0) * Vector3(beside, orbit.height + rise, -orbit.radius);
-        const float length = glm::length(back);
-        aside = beside * FreeWay({center, back / length}, length, distanceToWalls, collisionMask) / length;
-    }
-}
-
 // The free way a moment from now, if the player keeps moving and turning like this.
 float FreeLookCamera::FreeWaySoon(const Ray& way, float length) const
 {

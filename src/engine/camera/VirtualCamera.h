@@ -73,8 +73,6 @@ public:
     float Heading() const { return x.value; }
     // Jumps to where it should be, as after a teleport.
     void Snap() { _isPlaced = false; }
-    // Turns so that this place comes to the middle of the view, as far as the rings allow.
-    void LookAt(const Vector3& place);
 
     void Move(float seconds) override;
     std::optional<Vector3> Subject() const override;

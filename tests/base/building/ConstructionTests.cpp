@@ -1353,32 +1353,6 @@ TEST_F(ConstructionTest, SmokeStaysBelowACeiling)
     EXPECT_GT(highest(), 1.5f);
 }
 
-TEST_F(ConstructionTest, WhoeverOnlyClicksAtHomeIsNotToldToAim)
-{
-    Stand("foundation_square", {0, 0, 4});
-    Stand("wall_solid", {0, 0.3f, 5.5f});
-    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
-    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
-    RefusalReader reader;
-    const auto answer = [&](const char* item, float heading)
-    {
-        Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 1);
-        Find<HotBarModel>()->Equp(1);
-        player->SetPosition({0, 0.35f, 4});
-        player->SetRotation(Math::FromEuler(0, heading, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(6); // until he may be told the same again
-        reader.Last();
-        Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
-        application.Run(1);
-        return reader.Last();
-    };
-    EXPECT_EQ(answer("weapon_bow_hunting", 0), "");
-    EXPECT_EQ(
-        answer("weapon_bow_hunting", 180), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_NotAiming));
-    EXPECT_EQ(answer("weapon_spear_stone", 180), "");
-}
-
 TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
 {
     Stand("foundation_square", {0, 0, 4});

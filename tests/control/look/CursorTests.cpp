@@ -445,8 +445,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     application.Run(1.1);
     EXPECT_EQ(chest->GetComponent<MeshRenderer>()->GetMesh(), shut);
     Tap(Key::E);
-    Tap(Key::E);
-    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened()) << "the second press only makes sure of the first";
+    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened());
     application.Run(0.5);
     chest->GetComponent<LootObject>()->ItemsContainer().RemoveAllItems();
     Tap(Key::E);
@@ -1064,28 +1063,6 @@ TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
         DestroyNow(box);
         application.Run(0.5);
     }
-}
-
-TEST_F(CursorTest, TheKeyRightAfterAClickLeavesTheThingOpen)
-{
-    AddObjects(R"([{"template": "items_box_wooden_small"}])").front()->GetTransform().SetPosition(InView(1.2f));
-    application.Run(0.2);
-    Click();
-    for (const bool isOpen : {true, false})
-    {
-        application.Run(0.7);
-        Tap(Key::E);
-        application.Run(0.1);
-        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), isOpen);
-    }
-
-    Click();
-    application.Run(2);
-    ViewsSystem::Instance()->Hide(ViewsSystem::Instance()->Show(ViewConfigID::InventoryIsFillPopup));
-    application.Run(0.2);
-    Tap(Key::E);
-    application.Run(0.1);
-    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot)) << "it has long been open";
 }
 
 TEST_F(CursorTest, TheKeyIsNotRefusedWhatHasJustComeByItself)

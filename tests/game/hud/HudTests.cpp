@@ -119,21 +119,15 @@ TEST_F(Hud, LongPhonesHaveRoomAtTheSides)
     }
 }
 
-TEST_F(Hud, TheKeyOfTheCoinsOpensAndClosesTheirWindow)
+TEST_F(Hud, TheKeyOfTheCoinsOpensTheirWindow)
 {
-    const auto isOpen = [&]
-    {
-        Tap(Key::P);
-        application.Run(0.5);
-        return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases);
-    };
     application.Run(0.5);
-    EXPECT_TRUE(isOpen());
-    EXPECT_FALSE(isOpen());
-    EXPECT_TRUE(isOpen());
+    Tap(Key::P);
+    application.Run(0.5);
+    EXPECT_TRUE(Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
-TEST_F(Hud, ThePlayerHealsHimselfWhileHisBagIsOpenButNotWhileALessonDarkensIt)
+TEST_F(Hud, AKeyHealsThePlayerUnlessAWindowOrALessonIsInFrontOfItsButton)
 {
     TakeAdvertsAway();
     const auto views = Game::Views::ViewsSystem::Instance();
@@ -145,7 +139,6 @@ TEST_F(Hud, ThePlayerHealsHimselfWhileHisBagIsOpenButNotWhileALessonDarkensIt)
         Tap(Key::H);
         return Find<PlayerHealthModel>()->Health() == 100;
     };
-    views->Show(ViewConfigID::InventoryPlayer);
     EXPECT_TRUE(heals());
     const auto dark = views->Show(ViewConfigID::TutorialSimpleDarkConfig);
     EXPECT_FALSE(heals());

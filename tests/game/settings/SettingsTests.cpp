@@ -152,13 +152,6 @@ TEST_F(Settings, EscapeClosesTheTopWindowAndOpensThemAgain)
     EXPECT_EQ(Time::TimeScale(), 1);
     escape();
     EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
-
-    Click(Shown(ViewConfigID::Settings), "Panel/CloseButton");
-    escape(); // was meant for the window, too
-    EXPECT_FALSE(views->IsShow(ViewConfigID::Settings));
-    application.Run(1);
-    escape();
-    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
 }
 
 TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)

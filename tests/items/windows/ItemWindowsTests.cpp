@@ -623,36 +623,6 @@ TEST_F(ItemWindows, WhoClicksAnItemAndThenAPlaceForItIsToldToDragIt)
     EXPECT_EQ(reader.Last(), "Drag it there");
 }
 
-TEST_F(ItemWindows, EscapeBelongsToAWindowThatHasJustClosedByItself)
-{
-    application.Run(1); // with all controllers
-    const auto takeAll = [&]
-    {
-        LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
-        loot.ItemsContainer().AddCell(Make("Wood"));
-        loot.ItemsContainer().OnLoad();
-        Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-    };
-    const auto press = [&](Key key)
-    {
-        Press(key);
-        application.RunFrame();
-        Release(key);
-        application.RunFrame();
-        return ViewsSystem::Instance()->IsShow(ViewConfigID::Settings);
-    };
-    takeAll();
-    application.Run(2); // until he has seen that, and pressed
-    EXPECT_FALSE(press(Key::Escape));
-    EXPECT_TRUE(press(Key::Escape));
-
-    press(Key::Escape);
-    takeAll();
-    press(Key::I);
-    EXPECT_FALSE(press(Key::Escape)) << "it closes the bag";
-    EXPECT_TRUE(press(Key::Escape));
-}
-
 TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");

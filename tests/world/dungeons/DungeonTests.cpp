@@ -503,21 +503,11 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     GoTo(EnvironmentSceneID::Waterfall);
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
     Find<TeleporHomeModel>()->ShowPopup();
-    application.Run(1.5);
-    Find<TeleporHomeModel>()->ShowPopup(); // the waiting time starts again
-    application.Run(1.5);
-    EXPECT_FALSE(popup());
-    Press(Key::Space);
     application.Run(3);
-    EXPECT_FALSE(popup()) << "while he jumps";
-    Release(Key::Space);
-    Press(Key::D);
-    application.Run(2);
-    Release(Key::D);
-    ASSERT_TRUE(popup()) << "while he walks";
-    Press(Key::Escape); // he meant something else, as the window has just opened by itself
-    Release(Key::Escape);
-    application.Run(0.6);
+    Find<TeleporHomeModel>()->ShowPopup(); // the waiting time starts again
+    application.Run(4);
+    EXPECT_FALSE(popup());
+    application.Run(1.5);
     ASSERT_TRUE(popup());
     Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
     application.Run(0.2);
@@ -548,73 +538,12 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
     EXPECT_FALSE(popup());
 }
 
-TEST_F(DungeonTest, WhoeverHasGoneOnIsNotOfferedTheWayHome)
-{
-    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
-    const Vector3 place = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
-    for (const float way : {20.0f, 40.0f})
-    {
-        player->SetPosition(place + Vector3(0, 1, 70));
-        Find<TeleporHomeModel>()->ShowPopup();
-        application.Run(1);
-        player->SetPosition(place + Vector3(0, 1, 70 + way));
-        application.Run(4);
-        EXPECT_EQ(popup(), way < 30) << way;
-        if (popup())
-            Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
-    }
-}
-
-TEST_F(DungeonTest, WhoeverDoesSomethingElseIsNotOfferedTheWayHome)
-{
-    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
-    const auto gather = [] { Find<InventoryOperationsModel>()->AddItemToPlayer("Stone", 1); };
-    const Vector3 place = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
-    player->SetPosition(place + Vector3(0, 1, 70));
-    Find<TeleporHomeModel>()->ShowPopup();
-    Press(Key::Space);
-    application.Run(13);
-    Release(Key::Space);
-    application.Run(5);
-    ASSERT_TRUE(popup()) << "he has stayed by the find";
-    Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
-    Find<TeleporHomeModel>()->ShowPopup();
-    application.Run(1);
-    gather(); // what lies beside the find
-    Press(Key::Space);
-    application.Run(2);
-    EXPECT_TRUE(Find<TeleporHomeModel>()->IsOwed());
-    gather();
-    Release(Key::Space);
-    application.Run(5);
-    EXPECT_FALSE(popup()) << "after he has gathered on";
-}
-
-TEST_F(DungeonTest, TheWayHomeIsOfferedOnceTheLootAboutTheFindIsTaken)
-{
-    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
-    const Vector3 place =
-        application.Scenes().FindByName("Arrival/Start")->GetTransform().Position() + Vector3(0, 1, 70);
-    player->SetPosition(place);
-    const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
-    chest->GetTransform().SetPosition(place + Vector3(6, 0, 0));
-    application.Run(0.5);
-    Find<TeleporHomeModel>()->ShowPopup();
-    application.Run(15);
-    EXPECT_FALSE(popup());
-    DestroyNow(chest);
-    application.Run(2);
-    EXPECT_TRUE(popup());
-}
-
-TEST_F(DungeonTest, OnlyAFoeThatIsAfterThePlayerHoldsUpTheWayHomeForLong)
+TEST_F(DungeonTest, TheWayHomeIsOfferedToBusyHandsButNotInAFight)
 {
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
     const Vector3 place = *Navigation::Current().SamplePosition({58, 3, -25}, 8);
     player->SetPosition(place);
-    const auto objects = AddObjects(R"([{"template": "ChestBasic"}, {"template": "zombie_base"}])");
-    const Ref<GameObject> chest = objects[0], zombie = objects[1];
-    chest->GetTransform().SetPosition(place + Vector3(0, 0, 4));
+    const auto zombie = AddObjects(R"([{"template": "zombie_base"}])").front();
     zombie->GetTransform().SetPosition(*Navigation::Current().SamplePosition(place + Vector3(3, 0, 0), 3));
     Find<TeleporHomeModel>()->ShowPopup();
     for (int second = 0; second < 40; ++second)
@@ -624,10 +553,10 @@ TEST_F(DungeonTest, OnlyAFoeThatIsAfterThePlayerHoldsUpTheWayHomeForLong)
         ASSERT_FALSE(popup()) << "in the fight, after " << second;
     }
     DestroyNow(zombie);
-    application.Run(10);
-    EXPECT_FALSE(popup()) << "he may still open the chest";
-    application.Run(15);
-    EXPECT_TRUE(popup()) << "he leaves it";
+    Press(Key::Space);
+    application.Run(2);
+    Release(Key::Space);
+    EXPECT_TRUE(popup());
 }
 
 TEST_F(DungeonTest, AGameThatOwesTheWayHomeBeginsWithoutAFault)
@@ -668,21 +597,6 @@ TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHas
         if (!passesHome)
             Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
     }
-}
-
-TEST_F(DungeonTest, WhoeverLeavesWithBusyHandsIsOfferedTheWayHomeOnTheIsland)
-{
-    GoTo(EnvironmentSceneID::Church);
-    Find<TeleporHomeModel>()->ShowPopup();
-    Press(Key::Space);
-    application.Run(3);
-    scenes->TransitionToEnvironment(
-        EnvironmentSceneID::MainIsland,
-        Assets::Current().Find<Game::Providers::EnvironmentTransition>("Places/Mine door"));
-    WaitUntilLoaded();
-    Release(Key::Space);
-    application.Run(30);
-    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig));
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)

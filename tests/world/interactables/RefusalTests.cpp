@@ -183,33 +183,6 @@ TEST_F(Refusals, TheKeyMeansWhatItIsForRatherThanWhatItNeverUses)
     }
 }
 
-TEST_F(Refusals, ARightClickWithoutABowSaysWhatAims)
-{
-    const auto answer = [&] { return After([&] { Click(MouseButton::Right, Screen::Current().Size() / 2.0f); }); };
-    EXPECT_EQ(answer(), Find<LocalizationModel>()->GetString(Words::Why_NoGun));
-    Hold("weapon_bow_hunting");
-    EXPECT_EQ(answer(), "");
-}
-
-TEST_F(Refusals, AClickBeforeTheGunIsLoadedSaysOnceThatItTakesAMoment)
-{
-    Hold("weapon_muscet_handmade");
-    const auto answer = [&](double later)
-    {
-        return After(
-            [&]
-            {
-                Click(MouseButton::Right);
-                application.Run(later);
-                Click();
-                Click(MouseButton::Right);
-            });
-    };
-    EXPECT_EQ(answer(3), "");
-    EXPECT_EQ(answer(0.5), Find<LocalizationModel>()->GetString(Words::Why_StoreBusy));
-    EXPECT_EQ(answer(0.5), "");
-}
-
 TEST_F(Refusals, WhoeverStrikesSomebodyWithABombIsToldWhatItIsFor)
 {
     Hold("weapon_bomb_small");
@@ -412,13 +385,6 @@ TEST_F(Refusals, WhoeverGoesOnStrikingAtSceneryReadsThatThereIsNothing)
     EXPECT_EQ(AfterClick(), "");
     EXPECT_EQ(AfterClick(2), Find<LocalizationModel>()->GetString(Words::Why_Empty));
     EXPECT_NE(After([&] { Tap(Key::E); }), "");
-}
-
-TEST_F(Refusals, WithABowInHandHisOwnFireIsTooFarAway)
-{
-    Hold("weapon_bow_hunting");
-    AddObjects(R"([{"template": "CampFire", "position": [0.3, 0, 4]}])");
-    EXPECT_EQ(AfterClick(), Find<LocalizationModel>()->GetString(Words::Why_TooFar));
 }
 
 // Nobody pays by a click that was meant for something else.

@@ -2,20 +2,22 @@
 
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/ranged/AimFillView.h"
+#include "control/combat/ranged/LineOfFire.h"
 #include "control/combat/ranged/ProjectileLauncher.h"
 #include "control/combat/WeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
-#include "core/ids/LocalizationKeyID.h"
+#include "control/look/AimRay.h"
+#include "control/movement/CharacterAiming.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "core/pools/Cachepool.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioIdentifier.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 REGISTER_TYPE(AimMovementController, Order::CharacterAiming + 1)
 
@@ -39,17 +41,15 @@ void AimMovementController::OnDisable()
 {
     _aim = false;
     arrowInHand->SetActive(false);
-    HandViewOver();
+    // The other camera takes over the direction in which this one looked.
+    if (const Ref<FreeLookCamera> camera = cameraSettings->Current())
+        camera->x.value = Math::Repeat(aimFollow->EulerAngles().y - _turned, 360);
     UpdateView();
 }
 
 void AimMovementController::Update()
 {
-    constexpr double raising = 0.4; // seconds in which the view comes to the shoulder
-    if (Time::Now() - _raisedAt < raising)
-        KeepTargetUnderDot(PlayerInput::Instance()->CameraInput());
-    else
-        RotatePlayer(PlayerInput::Instance()->CameraInput());
+    RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next arrow
     arrowInHand->SetActive(_weapon->Hold() == WeaponHold::Bow && Time::Now() - _startShootPreparationTime > reach);
@@ -64,20 +64,6 @@ void AimMovementController::TryFire()
 {
     if (CanFire())
         Fire();
-    else
-        TellToWait();
-}
-
-// The ring about the dot fills meanwhile. A hair too early needs no words, and whoever shoots often knows it.
-void AimMovementController::TellToWait()
-{
-    constexpr double hair = 0.25, rarely = 60; // seconds
-    const double left = _weapon->Cooldown() - (Time::Now() - _startShootPreparationTime);
-    if (left < hair || Time::Now() < _tellsAgainAt)
-        return;
-    _tellsAgainAt = Time::Now() + rarely;
-    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-        "clock", LocalizationKeyID::Why_StoreBusy, LocalizationKeyID::Why_Wait_Help);
 }
 
 void AimMovementController::Fire()
@@ -134,47 +120,21 @@ Ref<Game::AudioIdentifier> AimMovementController::SoundOfShot() const
     return weapon ? weapon->GetComponent<Game::AudioIdentifier>() : nullptr;
 }
 
-// The view doesn't jump as the camera moves to the player's shoulder.
+// What is under the dot stays there as the camera moves to the player's shoulder.
 void AimMovementController::SetAimBasedOnDefaultCameraRoration()
 {
-    _raisedAt = Time::Now();
-    _target = FindMeantTarget(GetTransform());
-    _turned = {};
-}
-
-// What the player looked at when he began to aim stays in the middle of the view, though the camera moves to his
-// shoulder and both may walk. Meanwhile he can turn already.
-void AimMovementController::KeepTargetUnderDot(Vector2 cameraInput)
-{
-    _turned += cameraInput * rotationPower;
+    constexpr float nearest = 3, farthest = 60; // metres; a wall right before him doesn't turn the view
+    const Ray sight = AimRay(GetTransform());
+    RaycastHit hit;
+    const Vector3 seen = sight.At(FindInLineOfFire(sight, farthest, hit) ? std::max(hit.distance, nearest) : farthest);
     const auto camera = aimCamera->GetComponent<ChaseCamera>();
     for (int i = 0; i < 4; ++i) // the camera turns with the view
     {
         camera->Move(0);
-        const Vector3 angles =
-            Math::ToEuler(Math::LookRotation(_target.Position() - camera->GetTransform().Position()));
+        const Vector3 angles = Math::ToEuler(Math::LookRotation(seen - camera->GetTransform().Position()));
         Face(angles.y, Math::DeltaAngle(0, angles.x));
     }
-    Face(aimFollow->EulerAngles().y + _turned.x, Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - _turned.y);
-}
-
-// The camera that circles the player looks where this one looked.
-void AimMovementController::HandViewOver() const
-{
-    constexpr float levelest = 0.3f; // whoever has aimed at something far away also sees the ground before him again
-    constexpr float closest = 3;     // metres; whoever stands before a wall looks that way, not at this spot
-    const Ref<FreeLookCamera> circling = cameraSettings->Current();
-    const auto camera = aimCamera->GetComponent<ChaseCamera>();
-    if (!circling || !camera)
-        return;
-    camera->Move(0);
-    Ray sight{camera->GetTransform().Position(), aimFollow->Forward()};
-    sight.origin = sight.At(std::max(glm::dot(aimFollow->Position() - sight.origin, sight.direction), 0.0f));
-    const Vector3 seen = FindOnSight(sight).Position() - sight.origin;
-    const float before = circling->y.value;
-    const float stretch = std::max(closest / std::max(std::hypot(seen.x, seen.z), 0.01f), 1.0f);
-    circling->LookAt(sight.origin + seen * stretch);
-    circling->y.value = std::max(circling->y.value, std::min(before, levelest));
+    _turned = aimFollow->EulerAngles().y - cameraSettings->Current()->Heading();
 }
 
 void AimMovementController::RotatePlayer(Vector2 cameraInput)
@@ -203,6 +163,7 @@ void AimMovementController::UpdateView()
     regularCamera->SetActive(!_aim);
     aimUI->GetGameObject().SetActive(_aim);
     aimRig->SetEnabled(_aim);
+    GetComponent<CharacterAiming>()->SetEnabled(!_aim); // RotatePlayer turns the figure now
     StopRoutine(_blend);
     if (GetGameObject().IsActiveInHierarchy())
         _blend = StartRoutine(BlendAimLayer());

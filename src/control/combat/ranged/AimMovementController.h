@@ -1,6 +1,6 @@
 #pragma once
 
-#include "control/combat/ranged/SeenTarget.h"
+#include "engine/math/Vectors.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "ui/audio/SoundPlayer.h"
@@ -43,15 +43,12 @@ private:
     static constexpr const char* k_BowAttackTriggerName = "BowAttack";
 
     void TryFire();
-    void TellToWait();
     void Smoke() const;
     void StartShootPreparation();
     Ref<Transform> Muzzle() const;
     Vector3 EndOfWeapon() const;
     Ref<Game::AudioIdentifier> SoundOfShot() const; // none for weapons that are drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();
-    void KeepTargetUnderDot(Vector2 cameraInput);
-    void HandViewOver() const;
     void RotatePlayer(Vector2 cameraInput);
     void Face(float heading, float pitch);
     void UpdateAimFillUI();
@@ -76,8 +73,5 @@ private:
     bool _aim = false;
     RoutineId _blend = 0;
     double _startShootPreparationTime = 0;
-    double _tellsAgainAt = 0; // that it isn't drawn yet
-    double _raisedAt = 0;
-    SeenTarget _target; // what the player looked at when he began to aim
-    Vector2 _turned;    // how far he has turned since, in degrees
+    float _turned = 0; // degrees by which the view turned as it came to the shoulder
 };

@@ -1,15 +1,12 @@
 #include "control/combat/ranged/ProjectileLauncher.h"
 
-#include "control/combat/DamageReceivers.h"
 #include "control/combat/ranged/DrawnShot.h"
 #include "control/combat/ranged/LineOfFire.h"
 #include "control/combat/ranged/Loopholes.h"
 #include "control/combat/ranged/Projectiles.h"
-#include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
-#include "engine/input/Screen.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -23,37 +20,6 @@ using Game::SavableItem;
 
 REGISTER_TYPE(IProjectileLauncher)
 REGISTER_TYPE(ProjectileLauncher)
-
-namespace
-{
-constexpr float MAX_DISTANCE = 100; // metres
-
-// A place on what the dot touches only with its edge, as a barrel, while its middle is on the ground behind that.
-// Creatures and what they carry don't count, since whoever looks just beside one may aim ahead of it.
-std::optional<Vector3> FindGrazed(const Camera& camera, const Ray& sight, float start)
-{
-    constexpr float radius = 0.009f; // of the dot, in heights of the screen
-    constexpr int directions = 8;
-    constexpr float inwards = 0.1f; // of the way to its middle, so that the shot doesn't slip past its edge
-    RaycastHit hit;
-    const float behind = FindInLineOfFire(sight, MAX_DISTANCE, hit) ? hit.distance : MAX_DISTANCE;
-    if (hit.collider && hit.collider->GetGameObject().GetComponentInParent<IDamageable>())
-        return {};
-    const Vector2 size = Screen::Current().Size();
-    for (int i = 0; i < directions; ++i)
-    {
-        const float angle = glm::radians(360.0f / directions * static_cast<float>(i));
-        const Vector2 aside(std::cos(angle) * radius * size.y / size.x, std::sin(angle) * radius);
-        Ray edge = camera.ViewportRay(Vector2(0.5f) + aside);
-        edge.origin = edge.At(start);
-        if (FindInLineOfFire(edge, behind, hit) && hit.collider->GetComponent<IDamageable>() &&
-            !hit.collider->GetGameObject().GetComponentInParent<IHitReciver>() &&
-            !IsPlayersOwn(hit.collider->GetGameObject()))
-            return Math::Lerp(hit.point, hit.collider->GetBounds().center, inwards);
-    }
-    return {};
-}
-} // namespace
 
 LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileRequest& request)
 {
@@ -88,12 +54,8 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
 Ray ProjectileLauncher::FindWay() const
 {
     // The line starts beside the player: things between the player and the camera are no targets.
-    const Ref<Camera> camera = Camera::Main();
-    Ray sight = camera->ViewportRay({0.5f, 0.5f});
-    const float start = std::max(glm::dot(_aimFollow->Position() - sight.origin, sight.direction), 0.0f);
-    sight.origin = sight.At(start);
-    if (const std::optional<Vector3> grazed = FindGrazed(*camera, sight, start))
-        sight.direction = Math::Normalize(*grazed - sight.origin);
+    Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+    sight.origin = sight.At(std::max(glm::dot(_aimFollow->Position() - sight.origin, sight.direction), 0.0f));
     const Vector3 muzzle = _fireTransform->Position(), aside = sight.origin - muzzle;
     if (!Physics::Raycast({muzzle, aside}, glm::length(aside), Layers::Visible, Triggers::Ignore))
         return sight;

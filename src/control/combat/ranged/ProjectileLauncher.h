@@ -33,7 +33,7 @@ public:
     virtual bool CanShoot() const = 0;
 };
 
-// Shoots a projectile at the thing that the dot touches, and wears the weapon a moment later.
+// Shoots a projectile at the thing in the middle of the screen, and wears the weapon a moment later.
 class ProjectileLauncher : public Component, public IProjectileLauncher
 {
 public:
@@ -45,6 +45,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    static constexpr float MAX_DISTANCE = 100;
     static constexpr const char* DURABILITY = "Durability";
     static constexpr double shotSeconds = 0.2;
 

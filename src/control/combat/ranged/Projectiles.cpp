@@ -7,7 +7,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
-#include "core/pools/Cachepool.h"
 #include "creatures/Outfit.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/camera/Camera.h"
@@ -137,23 +136,8 @@ void ArrowProjectile::Stick(const RaycastHit& hit)
     if (!StickInFigure(*hit.collider))
         StickAt(hit.point, hit.collider->GetTransform());
     _collider->SetEnabled(false);
-    if (FindVictim(hit.collider->GetGameObject())) // whom it hurts cries out instead
-        return;
-    Knock(hit);
-    RaiseDust(hit);
-}
-
-// A bullet is too small to be found again, so this tells the player by how much he has missed.
-void ArrowProjectile::RaiseDust(const RaycastHit& hit) const
-{
-    const auto pools = Core::Pools::Cachepool::Instance();
-    if (_dust.empty() || !pools)
-        return;
-    if (hit.point.y > 0 || !Core::Model<Game::Models::CoreEnvironmentModel>()->WaterActive)
-        pools->GetObjectFromPool(_dust, hit.point, glm::identity<Quaternion>(), {});
-    else if (_flight.direction.y < 0)
-        pools->GetObjectFromPool(
-            "SeaSplash", _flight.At(-_flight.origin.y / _flight.direction.y), glm::identity<Quaternion>(), {});
+    if (!FindVictim(hit.collider->GetGameObject())) // whom it hurts cries out instead
+        Knock(hit);
 }
 
 // A creature's collider is wider than its flanks, and stands still while the creature moves its limbs or falls. So the
@@ -185,7 +169,6 @@ void ArrowProjectile::StickAt(const Vector3& point, Transform& thing)
 void ArrowProjectile::Describe(Fields& fields)
 {
     fields("_ignoreLayers", _ignoreLayers);
-    fields("_dust", _dust);
     fields("_kick", _kick);
 }
 

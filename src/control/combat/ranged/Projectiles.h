@@ -25,7 +25,6 @@ public:
 private:
     bool Ignores(const Collider& thing) const;
     void Knock(const RaycastHit& hit) const; // sounds as what it hits
-    void RaiseDust(const RaycastHit& hit) const;
     void Stick(const RaycastHit& hit);
     bool StickInFigure(const Collider& creature);
     void StickAt(const Vector3& point, Transform& thing);
@@ -34,7 +33,6 @@ private:
     static constexpr double lifeSeconds = 10;
 
     LayerMask _ignoreLayers{0}; // it flies on after touching these
-    std::string _dust;          // a pool's name: what one sees from afar where it hits nobody; empty for arrows
     float _kick = 0.03f;        // metres by which the shot pushes the view
     Ref<Rigidbody> _rigidbody;
     Ref<Collider> _collider;

@@ -246,54 +246,23 @@ TEST_F(RangedTest, WhatTheDotIsOnStaysUnderItWhenTheBowIsRaisedAndLowered)
     const auto wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"size": [9, 9, 0.2]}}])").front();
     for (const float behind : {30.0f, 1.2f}) // a wall at his back brings both cameras closer
         for (const float down : {0.3f, 0.45f, 0.7f, 0.9f})
-            for (const bool walks : {false, true})
-            {
-                SCOPED_TRACE(testing::Message() << down << ", a wall " << behind << " behind, walks: " << walks);
-                player->SetPosition({0, 0.05f, 0});
-                wall->GetTransform().SetPosition({0, 0, -behind});
-                LookDown(down);
-                application.Run(1);
-                const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
-                const Vector3 ground = sight.At(sight.origin.y / -sight.direction.y);
-                Click(MouseButton::Right);
-                if (walks)
-                    Press(Key::D);
-                application.Run(0.36);
-                EXPECT_LT(offDot(ground), 1.5f);
-                Release(Key::D);
-                application.Run(0.5);
-                const Ray aim = Camera::Main()->ViewportRay({0.5f, 0.5f});
-                Click(MouseButton::Right);
-                application.Run(0.5);
-                EXPECT_LT(offDot(aim.At(aim.origin.y / -aim.direction.y)), 2);
-            }
-}
-
-// Few put the dot on their prey before they aim.
-TEST_F(RangedTest, TheDotComesToACreatureCloseToIt)
-{
-    for (const auto& [place, isMeant] : std::initializer_list<std::pair<Vector3, bool>>{
-             {{0, 0, 7}, true}, {{-1, 0, 12}, true}, {{0, 0, 25}, true}, {{-7, 0, 12}, false}, {{0, 0, -3}, false}})
-    {
-        SCOPED_TRACE(testing::Message() << place.x << ", " << place.z);
-        player->SetRotation(Math::FromEuler(0, 0, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        LookDown(0.45f);
-        const auto rabbit = AddObjects(R"([{"template": "rabbit"}])").front();
-        rabbit->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
-        rabbit->GetComponent<NavMeshAgent>()->SetEnabled(false);
-        rabbit->GetTransform().SetPosition(place);
-        application.Run(0.5);
-        Click(MouseButton::Right);
-        for (int frame = 0; frame < 22; ++frame, application.RunFrame()) // it runs while the bow is raised
-            rabbit->GetTransform().Translate({0.05f, 0, 0});
-        const Vector3 seen = Camera::Main()->WorldToViewport(rabbit->GetComponent<Collider>()->GetBounds().center);
-        const float away = std::hypot(seen.x - 0.5f, seen.y - 0.5f);
-        EXPECT_EQ(seen.z > 0 && away < 0.04f, isMeant) << away;
-        Click(MouseButton::Right);
-        DestroyNow(rabbit);
-        application.Run(0.5);
-    }
+        {
+            SCOPED_TRACE(testing::Message() << down << ", a wall " << behind << " behind");
+            player->SetPosition({0, 0.05f, 0});
+            wall->GetTransform().SetPosition({0, 0, -behind});
+            LookDown(down);
+            application.Run(1);
+            const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+            const Vector3 ground = sight.At(sight.origin.y / -sight.direction.y);
+            Click(MouseButton::Right);
+            application.Run(0.4);
+            EXPECT_LT(offDot(ground), 1.5f);
+            application.Run(0.5);
+            const Ray aim = Camera::Main()->ViewportRay({0.5f, 0.5f});
+            Click(MouseButton::Right);
+            application.Run(0.5);
+            EXPECT_LT(offDot(aim.At(aim.origin.y / -aim.direction.y)), 2);
+        }
 }
 
 TEST_F(RangedTest, AnArrowPassesAnEdgeAsCloselyAsTheDot)
@@ -315,32 +284,6 @@ TEST_F(RangedTest, AnArrowPassesAnEdgeAsCloselyAsTheDot)
             EXPECT_EQ(target->hits.size(), above > 0 ? 1u : 0u) << distance << ", " << above;
             DestroyNow(Ref(target->GetGameObject()));
             DestroyNow(Ref(wall));
-        }
-}
-
-TEST_F(RangedTest, AShotHitsWhatTheDotTouchesWithItsEdgeButNothingFartherAside)
-{
-    const Camera& camera = *Camera::Main();
-    Click(MouseButton::Right);
-    application.Run(1);
-    const std::pair<float, bool> cases[]{{0, true}, {5, true}, {25, false}}; // pixels of free sight on a high screen
-    for (const auto& [pixels, isHit] : cases)
-        for (const Vector2& way : {Vector2(1, 0), Vector2(0, -1)})
-        {
-            constexpr float distance = 12, radius = 0.4f;
-            const Ref<Dummy> target = AddTarget(distance);
-            target->GetComponent<SphereCollider>()->SetRadius(radius);
-            const float width = Math::Distance(
-                camera.ViewportRay({0.5f, 0.5f}).At(distance),
-                camera.ViewportRay({0.5f, 0.5f + pixels / 1080}).At(distance));
-            const Transform& view = camera.GetTransform();
-            const Vector3 aside = view.Right() * way.x + view.Up() * way.y;
-            target->GetTransform().SetPosition(target->GetTransform().Position() + aside * (radius + width));
-            application.Run(0.5);
-            Click(MouseButton::Left);
-            application.Run(0.7);
-            EXPECT_EQ(target->hits.size(), isHit ? 1u : 0u) << pixels << (way.x > 0 ? " beside" : " above");
-            DestroyNow(target->GetGameObject());
         }
 }
 
@@ -539,22 +482,6 @@ TEST_F(RangedTest, GunsShootNoArrows)
         hotBar->Equp(2);
         application.Run(0.5);
     }
-}
-
-TEST_F(RangedTest, OneSeesWhereABulletHitsThatMisses)
-{
-    Put(3, "weapon_muscet_handmade");
-    hotBar->Equp(3);
-    Click(MouseButton::Right);
-    application.Run(3);
-    const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
-    const auto wall = AddObjects(R"([{"BoxCollider": {"size": [4, 4, 0.2]}}])").front();
-    wall->GetTransform().SetPosition(sight.At(40));
-    Click(MouseButton::Left);
-    application.Run(0.3);
-    const auto dust = application.Scenes().FindByName("ShotDust");
-    ASSERT_TRUE(dust && dust->IsActiveInHierarchy());
-    EXPECT_LT(Math::Distance(dust->GetTransform().Position(), sight.At(40)), 0.5f);
 }
 
 TEST_F(RangedTest, AFoeHitFromAfarShowsItsHealthAndAGunKicksMoreThanABow)
