@@ -52,22 +52,13 @@ Ref<IHealth> HealthOf(const Target& target)
     return target.GetGameObject().GetComponentInParent<IHealth>();
 }
 
-namespace
-{
-enum class By
-{
-    Blow,
-    Shot,
-    Sight, // of somebody whose eyes are beside the target; what the player has built doesn't count
-};
-
-bool IsExposed(const Target& target, const Vector3& from, By by, const Vector3& aside = {})
+static bool IsExposed(const Target& target, const Vector3& from, bool toShots)
 {
     if (target.ID() == TargetID::Obstacle)
         return true;
     constexpr Vector3 shoulders(0, 1.4f, 0);
     // The ray starts at the target: an object that the target stands in, like the player's own tomb, doesn't hide it.
-    const Vector3 place = target.GetTransform().Position() + aside;
+    const Vector3 place = target.GetTransform().Position();
     const Vector3 way = from - place;
     const Ray sight{place + shoulders, way};
     std::array<RaycastHit, 16> hits;
@@ -76,11 +67,9 @@ bool IsExposed(const Target& target, const Vector3& from, By by, const Vector3& 
     const Ref<IHealth> health = HealthOf(target);
     const auto isInTheWay = [&](const RaycastHit& hit)
     {
-        if (by != By::Blow && Loopholes::LetPass(*hit.collider, sight))
+        if (toShots && Loopholes::LetPass(*hit.collider, sight))
             return false;
         const GameObject& object = hit.collider->GetGameObject();
-        if (by == By::Sight && IsBuilt(object))
-            return false;
         const Ref<Target> other = object.GetComponentInParent<Target>();
         const bool isCreature = other && other->ID() == TargetID::Enemy;
         const bool isItself = health && object.GetComponentInParent<IHealth>() == health;
@@ -88,21 +77,15 @@ bool IsExposed(const Target& target, const Vector3& from, By by, const Vector3& 
     };
     return std::ranges::none_of(std::span(hits).first(count), isInTheWay);
 }
-} // namespace
 
 bool IsExposed(const Target& target, const Vector3& from)
 {
-    return IsExposed(target, from, By::Blow);
+    return IsExposed(target, from, false);
 }
 
 bool IsExposedToShots(const Target& target, const Vector3& from)
 {
-    constexpr float cameraAside = 0.57f; // metres to the right of the player
-    constexpr float close = 8; // metres; archers come no nearer, and would never shoot at somebody beside a pillar
-    const Vector3 way = from - target.GetTransform().Position();
-    const Vector3 aside = Math::Normalize(glm::cross(Math::Up, way)) * cameraAside;
-    return IsExposed(target, from, By::Shot) &&
-           (target.ID() != TargetID::Player || glm::length(way) < close || IsExposed(target, from, By::Sight, aside));
+    return IsExposed(target, from, true);
 }
 
 bool CanReach(const NavMeshAgent& agent, const GameObject& object, float reach)

@@ -61,8 +61,7 @@ Ref<IHealth> HealthOf(const Target& target);
 // Whether a creature at `from` can strike the target. Blows don't go through things that the player has built, through
 // houses or rock, but over everything that is lower than the shoulders. Obstacles can always be struck.
 bool IsExposed(const Target& target, const Vector3& from);
-// The same for a shot, which also flies through windows and barricades. From afar, nobody shoots at the player past a
-// pillar that hides the archer from his picture: he couldn't shoot back.
+// The same for a shot, which also flies through windows and barricades.
 bool IsExposedToShots(const Target& target, const Vector3& from);
 
 // Whether a path leads to the target, or near enough for a blow with this reach.

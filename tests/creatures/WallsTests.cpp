@@ -517,21 +517,6 @@ TEST_F(Walls, LetArrowsInThroughTheirWindowsButNoBlows)
         }
 }
 
-// The camera is to the right of the player, so a pillar there hides an archer who could still see the player.
-TEST_F(Walls, KeepArchersFromShootingWhereThePlayerSeesOnlyAPillar)
-{
-    const Vector3 archer = Place() + Vector3(0, 0, 14);
-    for (const auto& [aside, isShotAt] : {std::pair(-0.8f, true), {0.0f, false}, {0.7f, false}, {1.2f, true}})
-    {
-        const Ref<GameObject> pillar =
-            AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"size": [0.8, 6, 0.8]}}])").front();
-        pillar->GetTransform().SetPosition(Place() + Vector3(aside, 3, 1.5f));
-        application.RunFrame();
-        EXPECT_EQ(IsExposedToShots(*player->GetComponent<Target>(), archer), isShotAt) << aside;
-        DestroyNow(pillar);
-    }
-}
-
 TEST_F(Walls, TurnSkeletonsToTheShipAndAreBrokenOnceThatHasFallen)
 {
     const Objects hut = MakeHut();
