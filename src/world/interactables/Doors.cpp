@@ -2,14 +2,12 @@
 
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game
 {
@@ -114,8 +112,6 @@ Quaternion ManualDoorOpener::WayToShut() const
 
 void ManualDoorOpener::InteractDoor(const Transform& opener)
 {
-    if (_waitsToShut) // whoever presses again because nothing has moved still wants it shut
-        return TellWhyItWaits();
     const Quaternion leaf = _doorRoot->LocalRotation();
     // A leaf that hasn't shut yet opens again to the side on which it is.
     const bool isBackward = leaf == initRotation ? IsInFront(opener) : Math::Angle(leaf, backardRotation) < _openAngle;
@@ -138,23 +134,11 @@ void ManualDoorOpener::TurnTo(const Quaternion& target)
 Routine ManualDoorOpener::Turn()
 {
     const auto gate = GetGameObject().GetComponentInParent<NavMeshObstacle>();
-    constexpr double aWhile = 0.7; // seconds; whoever only walks through needs no words
     const bool isShutting = _target == initRotation;
-    const auto player = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
-    const bool isPassing = glm::length(player->Velocity() * Vector3(1, 0, 1)) > 0.5f;
-    double tellsAt = isPassing ? Time::Now() + aWhile : 0;
     SetSolidForPlayer(false);
     for (bool isStill = true;; co_await NextFrame())
     {
         const bool waits = WouldRestInPlayer();
-        _waitsToShut = waits && isShutting;
-        if (!waits)
-            tellsAt = std::max(tellsAt, Time::Now() + aWhile);
-        else if (Time::Now() > tellsAt)
-        {
-            tellsAt = Physics::Endless; // once
-            TellWhyItWaits();
-        }
         if (gate)
             gate->isOpen = waits || !isShutting; // a leaf that begins to shut already holds up whoever is before it
         if (!waits && isStill)
@@ -170,12 +154,6 @@ Routine ManualDoorOpener::Turn()
             break;
     }
     SetSolidForPlayer(isShutting); // an open leaf would hold him in the corner behind it
-}
-
-void ManualDoorOpener::TellWhyItWaits() const
-{
-    Core::Model<Models::SpesialMessagesModel>()->Refuse(
-        "door", LocalizationKeyID::Why_DoorWaits, LocalizationKeyID::Why_DoorWaits_Help);
 }
 
 bool ManualDoorOpener::WouldRestInPlayer() const

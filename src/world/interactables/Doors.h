@@ -8,8 +8,8 @@ namespace Game
 bool OpensByItself(GameObject& leaf);
 
 // A door that the player opens and shuts. It swings away from the player and stops him only while it is shut; while he
-// stands where it would come to rest, it waits and says so. Creatures only get through while it is open or waits, if it
-// has a NavMeshObstacle above it that is a gate.
+// stands where it would come to rest, it waits. Creatures only get through while it is open or waits, if it has a
+// NavMeshObstacle above it that is a gate.
 class ManualDoorOpener : public InteractableObject
 {
 public:
@@ -34,7 +34,6 @@ public:
 private:
     void TurnTo(const Quaternion& target);
     Routine Turn();
-    void TellWhyItWaits() const;
     bool WouldRestInPlayer() const;
     void SetSolidForPlayer(bool isSolid) const;
 
@@ -45,6 +44,5 @@ private:
     Quaternion forwardRotation, backardRotation, initRotation;
     Quaternion _target; // where the leaf rests or turns to
     bool isOpened = false;
-    bool _waitsToShut = false; // as the player stands in its way
 };
 } // namespace Game

@@ -1,12 +1,10 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "persistence/StorageModel.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/Refusals.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/RequiredItemsObject.h"
@@ -179,15 +177,13 @@ TEST_F(InteractableTest, ADoorWaitsWhileThePlayerStandsInItAndShutsBehindHim)
         application.Run(0.4);
         PutPlayer({0, 0.05f, 0.1f * -side});
         const Vector3 place = Place();
-        Find<Game::Models::SpesialMessagesModel>()->Forget();
-        RefusalReader reader;
-        door->InteractDoor(player->GetTransform());
-        application.Run(0.4);
-        EXPECT_EQ(reader.Last(), Find<Game::Models::LocalizationModel>()->GetString(LocalizationKeyID::Why_DoorWaits));
-        door->InteractDoor(player->GetTransform()); // he presses again, as nothing has moved
-        application.Run(0.4);
-        EXPECT_NEAR(Turned(door->DoorRoot()), 90 * side, 0.1f);
-        EXPECT_TRUE(obstacle->isOpen) << "creatures get in as well";
+        for (const bool isLeftOpen : {false, true, false}) // he changes his mind twice
+        {
+            door->InteractDoor(player->GetTransform());
+            application.Run(0.4);
+            EXPECT_NEAR(Turned(door->DoorRoot()), 90 * side, 0.1f) << isLeftOpen;
+            EXPECT_TRUE(obstacle->isOpen) << "creatures get in as well";
+        }
         EXPECT_LT(glm::distance(Place(), place), 0.02f);
         gate->SetActive(false); // as things far from the player are
         gate->SetActive(true);
