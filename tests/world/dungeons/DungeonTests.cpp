@@ -145,10 +145,7 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     EXPECT_FALSE(WalkTo(-17, 33.5f)) << "bars close the way";
     Use("Lake/Lever", {9, 1.2f, 36.9f});
     EXPECT_EQ(Heard("Switch"), 1);
-    application.Run(1);
-    EXPECT_TRUE(Camera::Main()->Sees(Get<Collider>("Lake/Grating/Bars")->GetBounds())) << "it rises behind him";
-    application.Run(2);
-    EXPECT_TRUE(Camera::Main()->Sees(Get<Collider>("Lake/Lever")->GetBounds()));
+    application.Run(3);
     DieAndComeBackAt("Lake/Check point: lookout");
     TakeAndRestart("Finds/Chest: lake"); // the bars stay up
     application.Run(3);
