@@ -579,6 +579,5 @@ TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)
     EXPECT_EQ(reader.read.size(), 2u);
     castle.Find("Skull at the gate")->GetComponent<IDamageable>()->Damage(1, {});
     comeBeforeIt();
-    ASSERT_EQ(reader.read.size(), 3u);
-    EXPECT_EQ(reader.read.back(), "") << "only that the way is open";
+    EXPECT_EQ(reader.read.size(), 2u);
 }

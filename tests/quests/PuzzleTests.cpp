@@ -1,6 +1,4 @@
 #include "control/combat/IDamageable.h"
-#include "control/input/PressDispatcher.h"
-#include "control/look/Workable.h"
 #include "control/player/PlayerEventHandler.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
@@ -55,11 +53,9 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     Hit(1);
     Hit(0);
     EXPECT_FALSE(door->Activated());
-    EXPECT_TRUE(IsForBlows(*objects[0]));
     EXPECT_FALSE(IsSeenThrough());
     Hit(1);
     EXPECT_TRUE(door->Activated());
-    EXPECT_FALSE(IsForBlows(*objects[0])) << "blows near it are for the rock beside it";
     EXPECT_EQ(solved, "Two Buttons, ");
     EXPECT_TRUE(door->DroppedChest());
     const auto chest = door->ChestWorldObjectId();
@@ -166,19 +162,13 @@ TEST_F(PuzzleTest, AHeldButtonSwitchesASkullOnceAndEachPressAgain)
             isOn = !isOn;
             EXPECT_EQ(trigger->IsActive(), isOn) << weapon << " at frames of " << frame;
         }
-        for (const double pause : {0.1, 0.5})
+        for (int click = 1; click <= 3; ++click)
         {
             press(0.1, 0.05);
-            application.Run(pause, 0.05);
-            press(0.1, 0.05);
-            application.Run(2);
+            application.Run(1, 0.05);
             isOn = !isOn;
-            EXPECT_EQ(trigger->IsActive(), isOn) << "two clicks with " << weapon << " after " << pause;
+            EXPECT_EQ(trigger->IsActive(), isOn) << "click " << click << " with " << weapon;
         }
-        Find<PressDispatcher>()->NoteUsedUp(*AddObjects(R"([{"name": "Rock"}])").front());
-        press(0.1, 0.05);
-        application.Run(2);
-        EXPECT_EQ(trigger->IsActive(), isOn) << "a click that was meant for the rock beside it";
         DestroyNow(skull);
     }
 }

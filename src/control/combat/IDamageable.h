@@ -11,6 +11,4 @@ public:
     virtual ~IDamageable() = default;
     // The amount of health to take, and the object that dealt the hit, or none.
     virtual void Damage(float value, Ref<GameObject> from) = 0;
-    // Whether hits change nothing any more, so that blows are for what stands beside it.
-    virtual bool IsSpent() const { return false; }
 };

@@ -8,8 +8,7 @@
 
 bool Game::IsForBlows(GameObject& thing)
 {
-    const auto damageable = thing.GetComponent<IDamageable>();
-    const bool isMoved = damageable && !damageable->IsSpent() && !thing.GetComponent<IHitReciver>() &&
+    const bool isMoved = thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() &&
                          !OffersItself(thing) && !IsPlayersOwn(thing);
     return isMoved || thing.GetComponent<Sundrift::MineableObject>() || IsBarrel(thing);
 }

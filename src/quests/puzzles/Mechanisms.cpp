@@ -129,9 +129,6 @@ void TriggeredDoorWithChest::UpdateMechanismState()
         Core::Model<PuzzlesModel>()->PuzzleActivated(puzzleName);
         OnActivated();
     }
-    if (Activated())
-        for (const TriggerSetting& setting : TriggerSettings())
-            setting.trigger->NoteSolved();
     UpdateMechanismView();
 }
 

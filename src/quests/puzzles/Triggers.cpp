@@ -5,7 +5,6 @@
 #include "control/input/PressDispatcher.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
-#include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "world/activators/ColliderTriggerModel.h"
 
@@ -127,25 +126,20 @@ private:
 REGISTER_TYPE(ColliderButtonTrigger)
 
 // A trigger that switches at each hit. While the player holds the button, he strikes on and on, but switches it once.
-// Nor does the second of two quick clicks switch it back, as he couldn't see yet what the first one did. Clicks that
-// are left over from a rock beside it don't count either.
 class DamageableTrigger : public TriggerBase, public IDamageable
 {
 public:
     void Damage(float, Ref<GameObject> from) override
     {
-        constexpr double seen = 0.7; // seconds
         const auto striker = from ? from->GetComponent<AttackStarter>() : nullptr;
-        const auto presses = Core::Model<Models::PressDispatcher>();
-        if (striker && striker->IsStriking() && (presses->PressedAt() < _switchedAt + seen || presses->IsLeftOver()))
+        const int press = Core::Model<Models::PressDispatcher>()->PressCount();
+        if (striker && striker->IsStriking() && std::exchange(_press, press) == press)
             return;
-        _switchedAt = Time::UnscaledNow();
         UseTrigger();
     }
-    bool IsSpent() const override { return IsSolved(); }
 
 private:
-    double _switchedAt = -1e9; // unscaled
+    int _press = -1; // the latest that switched it
 };
 
 class DamageableButtonTrigger : public DamageableTrigger

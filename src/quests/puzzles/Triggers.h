@@ -11,9 +11,8 @@ class TriggerBase : public Component
 {
 public:
     bool IsActive() const { return isActive; }
-    void NoteSolved() { _isSolved = true; } // from now on it opens nothing more
-    virtual void UseTrigger();              // switches to the other state
-    Event<> OnIsActiveChanged;              // raised at each use
+    virtual void UseTrigger(); // switches to the other state
+    Event<> OnIsActiveChanged; // raised at each use
 
     void OnEnable() override { UpdateTriggerView(); }
     void Describe(Fields& fields) override;
@@ -22,13 +21,11 @@ public:
 protected:
     virtual void UpdateTriggerView() = 0;
     void SetIsActive(bool value); // a trigger that works once ignores all later calls
-    bool IsSolved() const { return _isSolved; }
 
 private:
     bool isActive = false;
     bool useOnce = false;
     bool isUsed = false;
-    bool _isSolved = false;
     SceneEvent OnUse;
 };
 } // namespace Game::Puzzles

@@ -1,15 +1,12 @@
 #include "world/interactables/QuestDependantInteractable.h"
 
 #include "core/ModelsSystem.h"
-#include "engine/physics/Collider.h"
 #include "persistence/StorageModel.h"
-#include "story/quests/QuestsModel.h"
 
 namespace Game::QuestSystem::Map::Extra::Environment
 {
 REGISTER_TYPE(QuestDependantInteractable)
 REGISTER_TYPE_AS("QuestDependantInteractable.Data", QuestDependantInteractable::Data)
-REGISTER_TYPE(QuestAwaitingThing)
 
 void QuestDependantInteractable::Data::Describe(Fields& fields)
 {
@@ -47,27 +44,5 @@ void QuestDependantInteractable::Describe(Fields& fields)
     fields("_data", _data);
     fields("_questEvent", _questEvent);
     fields("_onUse", _onUse);
-}
-
-bool QuestAwaitingThing::Avaliable() const
-{
-    return !Core::Model<Models::QuestsLifecycleModel>()->EventOccured(_questEvent);
-}
-
-void QuestAwaitingThing::OnEnable()
-{
-    Listen(Core::Model<Models::QuestsModel>()->OnActivateStage, &QuestAwaitingThing::MakeWay);
-    MakeWay();
-}
-
-void QuestAwaitingThing::MakeWay()
-{
-    GetComponent<Collider>()->SetEnabled(Avaliable());
-}
-
-void QuestAwaitingThing::Describe(Fields& fields)
-{
-    ClosedThing::Describe(fields);
-    fields("_questEvent", _questEvent);
 }
 } // namespace Game::QuestSystem::Map::Extra::Environment

@@ -33,20 +33,4 @@ private:
     Models::QuestsLifecycleModel::QuestEvent _questEvent{};
     SceneEvent _onUse;
 };
-
-// Something that the story needs later, such as a bell. It says so until a certain quest event. Then its collider makes
-// way for the objects of that quest.
-class QuestAwaitingThing : public ClosedThing
-{
-public:
-    bool Avaliable() const override;
-
-    void OnEnable() override;
-    void Describe(Fields& fields) override;
-
-private:
-    void MakeWay();
-
-    Models::QuestsLifecycleModel::QuestEvent _questEvent{};
-};
 } // namespace Game::QuestSystem::Map::Extra::Environment

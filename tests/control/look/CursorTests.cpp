@@ -814,22 +814,6 @@ TEST_F(CursorTest, WhereABombBurnsNothingIsOfferedAndEachPressIsToldToWait)
     EXPECT_TRUE(Find<InventoryOperationsModel>()->PlayerHasItem("weapon_bomb_small"));
 }
 
-TEST_F(CursorTest, ABellTellsToWaitUntilItsQuestComes)
-{
-    const auto look = [this](const std::string& event)
-    {
-        return LookAt(
-            R"("CursorIdentifier": {"_cursorID": "QuestItemRelatedInteractableCursor"}, "QuestAwaitingThing": {"_questEvent": ")" +
-            event + R"("})");
-    };
-    const auto bell = look("BellAwaited");
-    EXPECT_TRUE(Shown<ItemsRelatedInteractableCursorView>());
-    DestroyNow(bell);
-    const auto rung = look("WaterfallAvaliable"); // which has come already
-    EXPECT_FALSE(Shown<ItemsRelatedInteractableCursorView>());
-    EXPECT_FALSE(rung->GetComponent<Collider>()->IsEnabled()) << "it would keep blows from the bell";
-}
-
 // Puts each thing into the world as the game does, and looks at it for a moment.
 TEST_F(CursorTest, EachThingHasItsCursorThatUsesIt)
 {

@@ -16,7 +16,7 @@ class QuestsLifecycleModel : public Component
 public:
     NAMED_ENUM_IN_CLASS(
         QuestEvent, WaterfallAvaliable = 10, ChurchKeyAqquired = 20, NoUpgradesLeft = 30, AfterScrollPickup = 40,
-        AfterWolfJump = 50, MineDugOut = 60, BellAwaited = 70)
+        AfterWolfJump = 50, MineDugOut = 60)
     NAMED_ENUM_IN_CLASS(SideQuestEvent, AfterPalmJump = 10, AfterZombieJump = 20, AfterWaterfallBomb = 30)
 
     // The main quest and stage at which an event happens.
