@@ -16,6 +16,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ContainerViewModels.h"
 #include "items/windows/ContainerViews.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickUpTimeDelay.h"
@@ -519,6 +520,8 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     EXPECT_EQ(Lit().size(), 1u) << "the bag's button";
     Tap(Key::I);
     application.Run(1);
+    Click(application.Scenes().FindObjectOfType<Views::InventoryMainView>()->InventoryCells()[0]);
+    EXPECT_TRUE(Find<InventoryPlayerViewModel>()->SelectedCell.Reseted()) << "the dark covers the water";
     PressLit();
     const auto lit = Lit();
     ASSERT_EQ(lit.size(), 2u) << "the banana and the button that uses it";

@@ -179,6 +179,8 @@ private:
             window ? dynamic_cast<Component&>(*window).GetTransform().Find("Panel/CloseButton") : nullptr;
         if (exit == _exit)
             return;
+        if (exit)
+            View()->GetTransform().SetAsLastSibling(); // above this window, too
         for (const auto& [button, isLit] : {std::pair(std::exchange(_exit, exit), false), std::pair(exit, true)})
             if (button)
                 _overrideUISortingModel->SetOverrideSorting("Exit", button->GetGameObject(), isLit);
