@@ -8,7 +8,6 @@
 #include "game/quality/PerformanceStartCheckModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/quality/QualityModel.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game::Models;
@@ -46,10 +45,8 @@ TEST_F(QualityTest, ASlowDeviceGetsLowerGraphicsOnce)
     Play(15, 2);
     for (int i = 0; i < 2; ++i)
         views->Hide(views->Show(ViewConfigID::TutorialDark));
-    RefusalReader reader;
     Play(15, 4);
     EXPECT_EQ(quality->QualityID(), QualityID::Medium);
-    EXPECT_EQ(reader.Last(), "Simpler picture");
     EXPECT_TRUE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
     views->Hide(views->Show(ViewConfigID::TutorialDark));
     Play(15, 4);

@@ -20,7 +20,6 @@
 #include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokenTarget.h"
 #include "world/objects/DroppedThings.h"
@@ -154,7 +153,6 @@ bool TutorialStep_TakeItem::IsLost() const
 void TutorialStep_KeepTool::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KeepTool::Check);
-    Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_KeepTool::Equip); // the player still has the tool then
     Check();
     Equip();
 }
@@ -183,8 +181,7 @@ void TutorialStep_KeepTool::Check()
         }
     if (!isThere)
         Give(tool);
-    else if (_hotBarModel->EquipCellId() == Models::HotBarModel::HandCellId) // the wheel of the mouse leads to the bare
-                                                                             // hands, too
+    else if (_hotBarModel->EquipCellId() == Models::HotBarModel::HandCellId) // after a death, or by the mouse's wheel
         Equip();
 }
 

@@ -25,7 +25,6 @@ class EnemyHealthModel;
 class GameUpdateModel;
 class HotBarModel;
 class InventoryModel;
-class PlayerDeathModel;
 class PlayerHealthModel;
 class ViewsStateModel;
 class WorldObjectsModel;
@@ -121,7 +120,6 @@ private:
     Injected<Models::HotBarModel> _hotBarModel;
     Injected<Models::DropItemModel> _dropItemModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
-    Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
 };
