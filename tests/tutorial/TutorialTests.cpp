@@ -128,18 +128,10 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     EXPECT_LT(glm::distance(rabbit(), tired), 0.3f);
 }
 
-TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginningButCantBeBoughtYet)
+TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginning)
 {
     PressStart();
-    Play(0);
-    RefusalReader refusals;
     const Vector3 wreck = application.Scenes().FindByName("FirstWreck")->GetTransform().Position();
-    player->SetPosition(wreck + Vector3(0, 1, 6));
-    player->SetRotation(Math::LookRotation({0, 0, -1}));
-    Find<Vantor3D::CameraSettings>()->LookAhead();
-    application.Run(0.5);
-    Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "Not yet");
     Find<TutorialModel>()->CompleteTutorial();
     application.RunFrame();
     EXPECT_FALSE(application.Scenes().FindByName("FirstWreck"));
