@@ -5,12 +5,9 @@
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/ControllerID.h"
-#include "core/ids/EnemyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
-#include "creatures/enemies/EnemiesModel.h"
-#include "creatures/Target.h"
 #include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
@@ -583,19 +580,20 @@ TEST_F(Tomb, GivesBackWhatFitsAndTheMarkerMovesToTheNextOne)
     fill(Find<HotBarModel>()->ItemsContainer(), 0);
     inventory.SetCell(0, ItemsDB::Instance().GetItem("weapon_arrow").Id, 1);
     inventory.GetItem(0)->SetCount(inventory.GetItem(0)->ItemData->StackSize - 20);
-    TakeAdvertsAway();
-    Find<CoinsModel>()->SetCoins(25);
     Open(Tombs()[1]);
     ClickOn(ViewConfigID::TombPopup, "Panel/Content/Things/TakeWatch");
     EXPECT_EQ(NamesOfItems(Tombs()[1]->Items()), "weapon_arrow 10");
     EXPECT_TRUE(IsShown(ViewConfigID::InventoryIsFillPopup));
 
-    ClickOn(ViewConfigID::InventoryIsFillPopup, "Panel/Buttons/Gold"); // the rest follows by itself
+    ViewsSystem::Instance()->HideAll();
+    inventory.ClearCell(1);
+    Open(Tombs()[1]);
+    ClickOn(ViewConfigID::TombPopup, "Panel/Content/Things/TakeWatch");
     application.Run(0.1);
     ASSERT_EQ(Tombs().size(), 1u);
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
     EXPECT_GT(Marker()->x, -5);
-    EXPECT_EQ(inventory.GetItem(inventory.CountCells() - 5)->Count(), 10);
+    EXPECT_EQ(inventory.GetItem(1)->Count(), 10);
 }
 
 TEST_F(Tomb, GivesToolsBackFirstAndIntoTheHotBar)

@@ -13,7 +13,6 @@
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
@@ -51,10 +50,7 @@ private:
     void OnTakeWatch();
     void OnTakeGold();
     bool HasRoom();
-    bool Take(); // true if everything was taken
-    void TakeRest() { Take(); }
-    void OfferRoomFor(void (Self::*take)());
-    void OnRoomOffered(bool isExpanded);
+    bool Take();                    // true if everything was taken
     bool MoveItemsToPlayer() const; // true if all items fitted
     const Ref<TombModel>& Tomb() const { return Data()->tomb; }
 
@@ -73,8 +69,6 @@ private:
     Injected<PurchaseComplitedModel> _purchaseComplitedModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<BonusItemsModel> _bonusItemsModel;
-    Injected<ExpandInventoryModel> _expandInventoryModel;
-    void (Self::*_waitingForRoom)() = nullptr;
 };
 REGISTER_TYPE(TombPopupViewController)
 
@@ -82,8 +76,6 @@ void TombPopupViewController::Show()
 {
     WindowViewControllerBase::Show();
     _audioSystem->PlayOnce(AudioID::WindowOpen);
-    _waitingForRoom = nullptr;
-    Listen(_expandInventoryModel->OnInventoryExpanded, &Self::OnRoomOffered);
     Listen(View()->OnClose, &Self::OnClose);
     Listen(View()->OnTakeGold, &Self::OnTakeGold);
     Listen(View()->OnTakeWatch, &Self::OnTakeWatch);
@@ -142,20 +134,19 @@ void TombPopupViewController::OnTakeWatch()
 void TombPopupViewController::OnTakeGold()
 {
     _audioSystem->PlayOnce(AudioID::PickUp);
-    const bool canPay = _purchasesModel->IsCanPurchase(PurchaseID::TombTakeItemsGold);
-    if (canPay && !HasRoom() && !_inventoryViewModel->IsMaxExpandLevel())
-        return OfferRoomFor(&Self::OnTakeGold);
+    if (!_purchasesModel->IsCanPurchase(PurchaseID::TombTakeItemsGold))
+    {
+        _viewsSystem->Show(ViewConfigID::Purchases);
+        return;
+    }
+    if (!HasRoom() && !_inventoryViewModel->IsMaxExpandLevel())
+        return _fullInventoryModel->ShowFullPopup();
     _purchasesModel->Purchase(
         PurchaseID::TombTakeItemsGold,
         [self = Ref(this)](PurchaseResult result)
         {
-            if (!self)
+            if (!self || result != PurchaseResult::Successfully)
                 return;
-            if (result != PurchaseResult::Successfully)
-            {
-                self->_viewsSystem->Show(ViewConfigID::Purchases);
-                return;
-            }
             self->_inventoryOperationsModel->AddItemToPlayer(
                 self->_bonusItemsModel->GetBonusItem(), 1, self->Tomb()->GetTransform());
             self->_bonusItemsModel->ReceiveBonus();
@@ -180,21 +171,9 @@ bool TombPopupViewController::Take()
         return true;
     }
     Fill();
-    OfferRoomFor(&Self::TakeRest);
+    if (!_inventoryViewModel->IsMaxExpandLevel())
+        _fullInventoryModel->ShowFullPopup();
     return false;
-}
-
-// Goes on by itself if the player accepts.
-void TombPopupViewController::OfferRoomFor(void (Self::*take)())
-{
-    _waitingForRoom = take;
-    _fullInventoryModel->ShowFullPopup();
-}
-
-void TombPopupViewController::OnRoomOffered(bool isExpanded)
-{
-    if (const auto take = std::exchange(_waitingForRoom, nullptr); take && isExpanded && Tomb())
-        (this->*take)();
 }
 
 // Moves the most important items first, until one doesn't fit. Tools and weapons go back into the hot bar.
