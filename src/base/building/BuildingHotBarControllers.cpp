@@ -61,7 +61,6 @@ protected:
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellHowToTakeDown);
         Listen(_buildingProcessModel->OnPartPlaced, &BuildingHotBarViewController::OnPartPlaced);
-        Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellWhyHigher);
         ShowPart();
     }
     void Hide() override
@@ -95,11 +94,6 @@ private:
             _lastPlaced = Time::Now();
     }
     void TellHowToTakeDown();
-    void TellWhyHigher()
-    {
-        const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
-        View()->SetHigherVisible(builder && builder->AllowPlacement() && builder->IsHigher());
-    }
     void OnItemsChanged(CellModel&) { ShowPart(); }
     std::string NoteOn(const ItemData& part) const;
     void ShowPart();

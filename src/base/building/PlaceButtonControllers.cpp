@@ -318,16 +318,9 @@ REGISTER_TYPE(PlacePartButtonViewController)
 class RotatePartButtonViewController : public RotateTypeButtonController
 {
 protected:
-    void Down() override
-    {
-        if (Framewright::Runtimes::BuilderBehaviour::Instance()->FitsOneWay())
-            _messagesModel->Refuse("warning", LocalizationKeyID::Why_OneWay, LocalizationKeyID::Why_OneWay_Help);
-        else
-            _buildingProcessModel->Rotate(_rotateBuildablePreviewModel->RotateAngle());
-    }
+    void Down() override { _buildingProcessModel->Rotate(_rotateBuildablePreviewModel->RotateAngle()); }
 
 private:
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<RotateBuildablePreviewModel> _rotateBuildablePreviewModel;
 };

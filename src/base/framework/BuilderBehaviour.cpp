@@ -1,8 +1,8 @@
 #include "base/framework/BuilderBehaviour.h"
 
+#include "base/framework/builder/BuilderSight.h"
+#include "base/framework/builder/MeantSocket.h"
 #include "base/framework/builder/PartsAround.h"
-#include "base/framework/builder/RoofFoot.h"
-#include "base/framework/builder/SocketFinder.h"
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
@@ -105,8 +105,6 @@ void BuilderBehaviour::PlacePrefab()
     if (!AllowPlacement())
         return;
     const Transform& preview = _currentPreview->GetTransform();
-    const bool isOuterWall = _selectedPrefab->Type == PartType::Wall && _currentSocket &&
-                             IsFlatFloor(*_currentSocket->AttachedPart()) && CountFloorsBeside(*_currentSocket) == 0;
     if (!BuildManager::Instance()->PlacePrefab(
             *_selectedPrefab, preview.Position(), preview.EulerAngles(), preview.LocalScale(), {}, _currentSocket))
         return;
@@ -115,7 +113,7 @@ void BuilderBehaviour::PlacePrefab()
             _placementClips[std::size_t(Application::Current().GetRandom().Range(0, int(_placementClips.size())))]);
     Core::Model<Game::Models::ConstructionModel>()->PlacePart(_selectedPrefab->Name);
     _hasJustPlaced = true;
-    _outerWallFrom = isOuterWall ? std::optional(Ray{Reference()->Position(), GetRay().direction}) : std::nullopt;
+    _currentRotationOffset = {};
     if (_resetModeAfterPlacement)
         ChangeMode(BuildMode::None);
     ClearPreview();
@@ -141,9 +139,7 @@ void BuilderBehaviour::CreatePreview()
 void BuilderBehaviour::ClearPreview()
 {
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
-    _currentSocket = _aimedSocket = nullptr;
-    _bestLift = {};
-    _currentRotationOffset = {};
+    _currentSocket = nullptr;
     _hindranceMark.Show({});
     if (!_currentPreview)
         return;
@@ -154,65 +150,25 @@ void BuilderBehaviour::ClearPreview()
 void BuilderBehaviour::UpdatePreview()
 {
     const BuilderSight sight = GetSight();
-    const SocketOffers offers(*_selectedPrefab, sight);
-    FindPlace(offers);
+    _currentSocket =
+        _rayDetection == DetectionType::Line ? FindSocketOnLine(sight) : FindMeantSocket(*_selectedPrefab, sight);
+    const bool mayBeTaken = !_currentSocket && _selectedPrefab->RequireSockets;
+    const auto taken = mayBeTaken ? FindMeantSocket(*_selectedPrefab, sight, true) : nullptr;
+    if (const auto socket = _currentSocket ? _currentSocket : taken)
+        SnapTo(*socket, sight);
+    else
+        MoveFreely(sight);
+    _refusal = _judge.FindRefusal(
+        {.part = *_currentPreview,
+         .socket = _currentSocket,
+         .isTaken = bool(taken),
+         .lift = _lift,
+         .mustBeInReach = _outOfRangeDistance != 0},
+        sight);
     _hindranceMark.Show(_judge.Hindrance());
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
     _rim.SetFits(AllowPlacement());
-}
-
-void BuilderBehaviour::FindPlace(const SocketOffers& offers)
-{
-    const SocketFinder finder(offers, _aimedSocket);
-    _step = {};
-    _fitsOneWay = false;
-    if (const auto above = finder.FindAboveHead(); above && TrySocket(above, offers))
-        return;
-    _aimedSocket =
-        _rayDetection == DetectionType::Line ? finder.FindOnLine(offers.sight.ray, offers.sight.reach) : finder.Find();
-    if (_aimedSocket)
-    {
-        const bool isRoof = IsSloped(*_selectedPrefab) && _selectedPrefab->RotateOnSockets;
-        const long turns = std::lround(_currentRotationOffset.y / 90);
-        const RoofFoot foot = isRoof ? ChooseFoot(offers, _aimedSocket, turns) : RoofFoot{_aimedSocket};
-        _fitsOneWay = isRoof && foot.ways == 1;
-        TrySocket(foot.socket, offers);
-        return;
-    }
-    MoveFreely(offers.sight);
-    if (const auto beside = finder.FindBesideFloor(_currentPreview->GetTransform().Position()))
-    {
-        if (TrySocket(beside, offers))
-            return;
-        _step.isHigher = false; // but still too high, if it was: no floor leaves a gap to one that it can't join
-        MoveFreely(offers.sight);
-    }
-    _refusal = FindRefusal(offers);
-    using enum LocalizationKeyID;
-    const bool isTaken = _refusal == Why_Taken || _refusal == Why_NoGable || _refusal == Why_Upstairs;
-    if (const auto taken = isTaken ? offers.FindTaken() : nullptr)
-        SnapTo(*taken, offers); // else it would lie on the ground behind the house
-}
-
-// Returns whether the part may stand there, once the player can pay for it.
-bool BuilderBehaviour::TrySocket(const Ref<SocketBehaviour>& socket, const SocketOffers& offers)
-{
-    _currentSocket = socket;
-    SnapTo(*socket, offers);
-    _refusal = FindRefusal(offers);
-    return _refusal == LocalizationKeyID::None || _refusal == LocalizationKeyID::Why_Missing;
-}
-
-LocalizationKeyID BuilderBehaviour::FindRefusal(const SocketOffers& offers)
-{
-    return _judge.FindRefusal(
-        {.part = *_currentPreview,
-         .socket = _currentSocket,
-         .lift = _lift,
-         .isTooHigh = _step.isTooHigh,
-         .mustBeInReach = _outOfRangeDistance != 0},
-        offers);
 }
 
 void BuilderBehaviour::TintPreview(const Color& target)
@@ -243,64 +199,67 @@ Ray BuilderBehaviour::GetRay() const
     }
 }
 
-bool BuilderBehaviour::ClosesWalls() const
-{
-    constexpr float turn = 8, pace = 0.5f; // degrees, metres
-    return _outerWallFrom && Math::Angle(_outerWallFrom->direction, GetRay().direction) < turn &&
-           Math::Distance(_outerWallFrom->origin, Reference()->Position()) < pace;
-}
-
 BuilderSight BuilderBehaviour::GetSight() const
 {
-    constexpr float someSteps = 3; // metres
+    constexpr float someSteps =
+        4; // metres; nobody steps back for the far end of his house, but a floor can stand alone
     BuilderSight sight{
-        .camera = *_camera,
-        .isThirdPerson = _cameraType == RayType::ThirdPerson,
         .ray = GetRay(),
         .feet = Reference()->Position(),
-        .reach = _actionDistance,
-        .extraReach = someSteps,
+        .reach = _actionDistance + (_selectedPrefab->RequireSockets ? someSteps : 0),
         .width = _overlapAngles,
         .obstacles = _obstacleLayers,
         .ground = _freeLayers,
-        .closesWalls = ClosesWalls(),
     };
+    RaycastHit hit;
     if (_cameraType == RayType::TopDown)
     {
-        RaycastHit hit;
         sight.reach = Physics::Raycast(sight.ray, hit) ? _snapThreshold : 0;
-        sight.extraReach = 0;
         sight.feet = hit.point;
     }
-    sight.FindDot();
     return sight;
 }
 
-void BuilderBehaviour::SnapTo(const SocketBehaviour& socket, const SocketOffers& offers)
+// The last one of the part that is aimed at.
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine(const BuilderSight& sight) const
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(sight.ray, hit, _actionDistance, sight.obstacles, Triggers::Ignore))
+        return {};
+    const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+    Ref<SocketBehaviour> last;
+    if (part && !part->AvoidAnchoredOnSocket)
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+            if (!socket->IsDisabled && socket->AllowPart(*_selectedPrefab))
+                last = socket;
+    return last;
+}
+
+void BuilderBehaviour::SnapTo(const SocketBehaviour& socket, const BuilderSight& sight)
 {
     const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
-    const bool isTurned = _currentPreview->RotateOnSockets && !IsSloped(*_currentPreview); // ChooseFoot turns roofs
-    const Vector3 turn = isTurned ? _currentRotationOffset : Vector3();
+    const Vector3 turn = _currentPreview->RotateOnSockets ? _currentRotationOffset : Vector3();
     Transform& preview = _currentPreview->GetTransform();
+    const Vector3 level = PlaceAt(socket, *_selectedPrefab).position;
     Quaternion rotation = socket.GetTransform().Rotation() * Math::FromEuler(offset.Rotation + turn);
     if (offset.IsSquare)
         rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
-    preview.SetPositionAndRotation(PlaceAt(socket, *_selectedPrefab).position, rotation);
+    preview.SetPositionAndRotation(level, rotation);
     if (_currentPreview->Entry.extents != Vector3() || !_currentPreview->Eaves.empty())
     {
         if (turn == Vector3())
-            TurnToFit(offers);
+            TurnToFit(sight);
         preview.SetRotation(rotation * Math::FromEuler(0, _fittingTurn, 0));
     }
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
-    _step = offset.Steps.empty() ? FloorStep() : StepOverGround(*_currentPreview, offset.Steps);
-    preview.SetPosition(preview.Position() + Math::Up * _step.height);
+    for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
+        preview.SetPosition(level + Math::Up * offset.Steps[i]);
 }
 
 // Finds the turn by which a new part fits its socket: stairs rise away from the player, if possible with a free way to
 // their foot, to a place indoors, and past no room's way out; the corner of a roof or half a gable slopes down to the
 // walls. The player's own turns are added to that.
-void BuilderBehaviour::TurnToFit(const SocketOffers& offers)
+void BuilderBehaviour::TurnToFit(const BuilderSight& sight)
 {
     constexpr float blocked = 10, outdoors = 5;
     Transform& preview = _currentPreview->GetTransform();
@@ -323,7 +282,7 @@ void BuilderBehaviour::TurnToFit(const SocketOffers& offers)
     const auto fits = [&](const std::pair<int, float>& turn)
     {
         preview.SetRotation(start * Math::FromEuler(0, turn.second, 0));
-        return !_judge.BlocksTheWayOut(*_currentPreview, offers);
+        return !_judge.BlocksTheWayOut(*_currentPreview, sight);
     };
     const auto best = std::ranges::find_if(turns, fits);
     _fittingTurn = (best == turns.end() ? turns.front() : *best).second;
@@ -331,10 +290,11 @@ void BuilderBehaviour::TurnToFit(const SocketOffers& offers)
 
 void BuilderBehaviour::MoveFreely(const BuilderSight& sight)
 {
-    _currentSocket = nullptr;
     const PartBehaviour& part = *_currentPreview;
     const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
-    const Ray& ray = sight.rayFromPlayer;
+    Ray ray = sight.ray;
+    if (_cameraType == RayType::ThirdPerson) // the reach is measured from the player, not from the camera
+        ray.origin = ray.At(std::max(glm::dot(sight.feet + Math::Up - ray.origin, ray.direction), 0.0f));
     RaycastHit hit;
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
@@ -361,17 +321,23 @@ void BuilderBehaviour::MoveFreely(const BuilderSight& sight)
     LiftFoundation();
 }
 
+// A foundation lies as low as it can without the ground coming through. In shallow water it stands on its poles.
 void BuilderBehaviour::LiftFoundation()
 {
+    constexpr float step = 0.05f, highest = 1, freeboard = 0.1f; // metres; nobody climbs higher
     _lift = 0;
     if (_currentPreview->Type != PartType::Foundation)
         return;
     Transform& preview = _currentPreview->GetTransform();
-    const float least = LeastLift(*_currentPreview);
-    _lift = _bestLift.Get(
-        {preview.Position(), preview.Rotation(), least},
-        [&] { return BestLift(*_currentPreview, least, _freeLayers); });
-    preview.SetPosition(preview.Position() + Math::Up * _lift);
+    const Vector3 ground = preview.Position();
+    const float depth = DepthUnderSea(_currentPreview->Renderers());
+    for (_lift = depth > 0 ? depth + freeboard : 0; _lift < highest; _lift += step)
+    {
+        preview.SetPosition(ground + Math::Up * _lift);
+        if (!_currentPreview->CheckTerrainClipping())
+            return;
+    }
+    preview.SetPosition(ground);
 }
 
 Quaternion BuilderBehaviour::FlatRotation() const

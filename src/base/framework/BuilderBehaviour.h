@@ -1,7 +1,5 @@
 #pragma once
 
-#include "base/framework/builder/BuilderSight.h"
-#include "base/framework/builder/FloorHeight.h"
 #include "base/framework/builder/PlaceJudge.h"
 #include "base/framework/BuildManager.h"
 #include "base/framework/Hindrance.h"
@@ -11,9 +9,12 @@
 class AudioClip;
 class AudioSource;
 class Camera;
+struct RaycastHit;
 
 namespace Framewright::Runtimes
 {
+struct BuilderSight;
+
 // Shows a preview of the selected part where the player aims, and puts the part there. In Placement mode it looks in
 // every frame for the free socket nearest to the aim, or else for ground; the preview is green where it can stand, and
 // red elsewhere. Its object is a child of the player's. The game uses it through BuildingProcessModel.
@@ -40,8 +41,6 @@ public:
     bool AllowPlacement() const override { return _currentPreview && _refusal == LocalizationKeyID{}; }
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
     const Ref<Collider>& InTheWay() const { return _hindranceMark.Thing(); }
-    bool IsHigher() const { return _step.isHigher; } // than the floor that it joins, as the ground rises
-    bool FitsOneWay() const { return _fitsOneWay; }  // a roof that has no other wall there
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 
@@ -53,15 +52,12 @@ private:
     Ref<Transform> Reference() const; // the player
     Ray GetRay() const;
     BuilderSight GetSight() const;
-    bool ClosesWalls() const; // see BuilderSight
     void CreatePreview();
     void ClearPreview();
     void UpdatePreview();
-    void FindPlace(const SocketOffers& offers);
-    bool TrySocket(const Ref<SocketBehaviour>& socket, const SocketOffers& offers);
-    LocalizationKeyID FindRefusal(const SocketOffers& offers);
-    void SnapTo(const SocketBehaviour& socket, const SocketOffers& offers);
-    void TurnToFit(const SocketOffers& offers);
+    Ref<SocketBehaviour> FindSocketOnLine(const BuilderSight& sight) const;
+    void SnapTo(const SocketBehaviour& socket, const BuilderSight& sight);
+    void TurnToFit(const BuilderSight& sight);
     void MoveFreely(const BuilderSight& sight);
     void LiftFoundation();
     Quaternion FlatRotation() const;
@@ -96,16 +92,11 @@ private:
     BuildMode _currentMode = BuildMode::None;
     Ref<PartBehaviour> _selectedPrefab;
     Ref<PartBehaviour> _currentPreview;
-    Ref<SocketBehaviour> _aimedSocket;   // by whose part's room a roof is found
     Ref<SocketBehaviour> _currentSocket; // where the preview stands
     Vector3 _currentRotationOffset;      // chosen by the player, for one part
-    bool _fitsOneWay = false;
-    bool _hasJustPlaced = false;       // in this frame
-    std::optional<Ray> _outerWallFrom; // where he stood and looked as he put up the latest part, if it is an outer wall
-    float _fittingTurn = 0;            // degrees by which TurnToFit has turned it
-    FloorStep _step;                   // over the ground, to a place beside other floors
-    float _lift = 0;                   // by how much a foundation stands higher than the ground that is aimed at
-    LastAnswer<std::tuple<Vector3, Quaternion, float>, float> _bestLift; // by place and least lift
+    bool _hasJustPlaced = false;         // in this frame
+    float _fittingTurn = 0;              // degrees by which TurnToFit has turned it
+    float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
     PlaceJudge _judge;
     LocalizationKeyID _refusal{}; // none while the part may stand there
     HindranceMark _hindranceMark;

@@ -325,13 +325,6 @@ Ref<Collider> PartBehaviour::CheckElementsClippingOnSocket(int mask) const
         [](const Collider& thing) { return static_cast<bool>(PartOf(thing)); });
 }
 
-Ref<Collider> PartBehaviour::FindWhereWallsStand(int mask, const std::function<bool(const Collider&)>& counts) const
-{
-    constexpr float bottom = 0.75f, top = 3.15f, thickness = 0.24f; // metres, of a wall on a floor
-    const Vector3 size(MeshBounds.extents.x * 2 + thickness, top - bottom, MeshBounds.extents.z * 2 + thickness);
-    return FindClipping({{0, (bottom + top) / 2, 0}, size / 2.0f}, mask, counts);
-}
-
 bool PartBehaviour::CheckStability() const
 {
     if (!BuildManager::Instance()->UsePhysics || !AdvancedFeatures || !UseConditionalPhysics)

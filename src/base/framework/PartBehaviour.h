@@ -100,8 +100,6 @@ public:
     // must be free.
     Ref<Collider> CheckElementsClipping(int mask) const;
     Ref<Collider> CheckElementsClippingOnSocket(int mask) const;
-    // A thing in the place of the walls on this floor, or none.
-    Ref<Collider> FindWhereWallsStand(int mask, const std::function<bool(const Collider&)>& counts) const;
     bool CheckEntry(int mask) const; // something other than ground stands there
     int CarriedEaves() const;
     bool Holds(const Vector3& point) const; // in its MeshBounds

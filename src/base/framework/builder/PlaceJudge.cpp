@@ -1,8 +1,8 @@
 #include "base/framework/builder/PlaceJudge.h"
 
 #include "base/framework/builder/BuilderSight.h"
+#include "base/framework/builder/MeantSocket.h"
 #include "base/framework/builder/PartsAround.h"
-#include "base/framework/builder/SocketOffers.h"
 #include "base/framework/builder/WayOut.h"
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
@@ -18,11 +18,9 @@ namespace Framewright::Runtimes
 {
 namespace
 {
-// The ceiling through which stairs would lead, or none.
-Ref<Collider> FindClosedCeiling(const PartBehaviour& part)
+bool NeedsWall(const PartBehaviour& part) // a ceiling, a roof or a gable
 {
-    const auto ceiling = part.Type == PartType::Stair ? FindCeilingOver(part.GetTransform().Position()) : nullptr;
-    return ceiling ? ceiling->GetComponent<Collider>() : nullptr;
+    return part.Type == PartType::Floor || part.Type == PartType::Pillar;
 }
 
 Ref<Collider> FindHindrance(const PartBehaviour& part, bool isFree, int obstacles)
@@ -30,13 +28,6 @@ Ref<Collider> FindHindrance(const PartBehaviour& part, bool isFree, int obstacle
     if (isFree)
         return part.AvoidClipping ? part.CheckElementsClipping(obstacles) : nullptr;
     return part.AvoidClippingOnSocket ? part.CheckElementsClippingOnSocket(obstacles) : nullptr;
-}
-
-// Whether nobody can fell, break or move what is in the way.
-bool IsLasting(const Collider& thing)
-{
-    using enum LocalizationKeyID;
-    return WhyInTheWay(thing) == Why_Thing && HelpInTheWay(thing) == None;
 }
 
 // Whether nobody would get to the foot of other stairs any more.
@@ -54,16 +45,6 @@ bool CoversFootOfOthers(const PartBehaviour& stairs)
         });
 }
 
-// Whether the ground is so high that it would cover steps to a floor.
-bool IsSunkenSteps(const PartBehaviour& part, int ground)
-{
-    constexpr float lowest = 0.25f, above = 0.5f, beside = 0.4f; // metres
-    if (part.Type != PartType::Stair || part.Entry.extents != Vector3())
-        return false;
-    const Ray down{part.GetTransform().TransformPoint({0, above, beside}), -Math::Up};
-    return Physics::Raycast(down, above + lowest, ground, Triggers::Ignore);
-}
-
 bool StandsOnGround(const PartBehaviour& part, float lift, int ground)
 {
     const Ray down{part.GetTransform().Position() + Math::Up * 0.1f, -Math::Up};
@@ -78,61 +59,62 @@ bool StandsOnGround(const PartBehaviour& part, float lift, int ground)
 }
 } // namespace
 
-LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const SocketOffers& offers)
+LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const BuilderSight& sight)
 {
     using enum LocalizationKeyID;
     _hindrance = nullptr;
     const PartBehaviour& part = place.part;
-    const BuilderSight& sight = offers.sight;
+    const Vector3 position = part.GetTransform().Position();
     const bool isFree = !place.socket;
     if (isFree && part.RequireSockets)
-        return offers.WhyNone();
+    {
+        BuilderSight farther = sight;
+        farther.reach *= 3;
+        return place.isTaken                    ? Why_Taken
+               : FindMeantSocket(part, farther) ? Why_TooFar
+               : NeedsWall(part)                ? Why_NoWall
+                                                : Why_NoFloor;
+    }
     if (DepthUnderSea(part.Renderers()) > 0)
         return Why_Deep;
-    _hindrance = isFree ? nullptr : FindClosedCeiling(part);
-    if (_hindrance)
-        return Why_NoOpening;
-    const Ref<Collider> hindrance = FindHindrance(part, isFree, sight.obstacles);
-    const LocalizationKeyID inTheWay = hindrance ? WhyInTheWay(*hindrance) : None;
-    if (inTheWay != Why_Built && (place.isTooHigh || part.CheckTerrainClipping())) // no tree has to go for that
+    if (part.CheckTerrainClipping())
         return Why_Steep;
-    _hindrance = hindrance;
-    if (hindrance)
-        return inTheWay;
-    _hindrance = part.Type == PartType::Foundation ? part.FindWhereWallsStand(sight.obstacles, IsLasting) : nullptr;
+    _hindrance = FindHindrance(part, isFree, sight.obstacles);
     if (_hindrance)
-        return Why_Thing;
-    if (!isFree && IsSunkenSteps(part, sight.ground))
-        return Why_NoSteps;
-    if (!isFree && BlocksTheWayOut(part, offers))
+        return WhyInTheWay(*_hindrance);
+    if (const auto ceiling = part.Type == PartType::Stair ? FindCeilingOver(position) : nullptr)
+    {
+        _hindrance = ceiling->GetComponent<Collider>();
+        return Why_NoOpening;
+    }
+    if (BlocksTheWayOut(part, sight))
         return Why_BlocksWay;
     if (part.CheckAreas())
         return Why_Gangway; // the only place where nothing may be built
     // A socket was near enough when it was found, even if the part itself stands farther away.
-    if (isFree && place.mustBeInReach && Math::Distance(part.GetTransform().Position(), sight.feet) >= sight.reach)
+    if (isFree && place.mustBeInReach && Math::Distance(position, sight.feet) >= sight.reach)
         return Why_TooFar;
-    if (isFree && part.Type == PartType::Foundation && !part.FreePlacement &&
-        !StandsOnGround(part, place.lift, sight.ground))
-        return Why_NoGround;
-    if (isFree && part.Type != PartType::Foundation && IsOverSea(part.GetTransform().Position(), sight.ground))
+    if (isFree &&
+        (part.Type == PartType::Foundation ? !part.FreePlacement && !StandsOnGround(part, place.lift, sight.ground)
+                                           : IsOverSea(position, sight.ground)))
         return Why_NoGround;
     if (part.PhysicsOnlyStablePlacement && !part.CheckStability())
-        return isFree ? Why_NoGround : Why_Loose;
+        return Why_Loose;
     if (!Core::Model<Game::Models::TutorialBuildingModel>()->OnIsPlacementAllowed(place.socket).value_or(true))
         return Why_NoFloor;
     return Core::Model<Game::Models::ConstructionModel>()->OnCanPay().value_or(true) ? None : Why_Missing;
 }
 
-bool PlaceJudge::BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers)
+bool PlaceJudge::BlocksTheWayOut(const PartBehaviour& part, const BuilderSight& sight)
 {
     if (part.Type != PartType::Stair || part.Entry.extents == Vector3())
         return false;
     constexpr float pace = 0.5f; // metres
     const Transform& place = part.GetTransform();
-    const Vector3 player = glm::round(offers.sight.feet / pace);
+    const Vector3 player = glm::round(sight.feet / pace);
     const auto turn = std::size_t(std::lround(place.EulerAngles().y / 90 + 4)) % _blocksWayOut.size();
     return _blocksWayOut[turn].Get(
         {part.Id, place.Position(), place.Rotation(), player, BuildManager::Instance()->Parts().size()},
-        [&] { return CoversFootOfOthers(part) || BlocksWayOut(part, offers.sight.feet, offers.sight.obstacles); });
+        [&] { return CoversFootOfOthers(part) || BlocksWayOut(part, sight.feet, sight.obstacles); });
 }
 } // namespace Framewright::Runtimes

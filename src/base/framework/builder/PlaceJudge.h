@@ -11,26 +11,26 @@ namespace Framewright::Runtimes
 {
 class PartBehaviour;
 class SocketBehaviour;
-class SocketOffers;
+struct BuilderSight;
 
 // Where a preview stands, and how it came there.
 struct PreviewPlace
 {
     const PartBehaviour& part;
     Ref<SocketBehaviour> socket; // none: it stands free
-    float lift = 0;              // of a free foundation, above the ground that is aimed at
-    bool isTooHigh = false;      // for a floor that it joins
-    bool mustBeInReach = false;  // free ground is also found beyond it
+    bool isTaken;                // he aims at a socket that has no room for it
+    float lift;                  // of a free foundation, above the ground that is aimed at
+    bool mustBeInReach;          // free ground is also found beyond it
 };
 
-// Finds out why a part may not stand where its preview is.
+// Finds out why a part may not stand where its preview is: the first of a list of reasons.
 class PlaceJudge
 {
 public:
     // Returns the text that says why, or none if it may stand there.
-    LocalizationKeyID FindRefusal(const PreviewPlace& place, const SocketOffers& offers);
-    bool BlocksTheWayOut(const PartBehaviour& part, const SocketOffers& offers); // only stairs do
-    const Ref<Collider>& Hindrance() const { return _hindrance; }                // what it would reach into, or none
+    LocalizationKeyID FindRefusal(const PreviewPlace& place, const BuilderSight& sight);
+    bool BlocksTheWayOut(const PartBehaviour& part, const BuilderSight& sight); // only stairs do
+    const Ref<Collider>& Hindrance() const { return _hindrance; }               // what it would reach into, or none
 
 private:
     Ref<Collider> _hindrance;

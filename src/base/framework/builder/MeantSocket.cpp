@@ -1,0 +1,166 @@
+#include "base/framework/builder/MeantSocket.h"
+
+#include "base/framework/builder/BuilderSight.h"
+#include "base/framework/builder/PartsAround.h"
+#include "base/framework/BuildManager.h"
+#include "base/framework/SocketBehaviour.h"
+#include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
+#include "story/tutorial/TutorialBuildingModel.h"
+
+namespace Framewright::Runtimes
+{
+namespace
+{
+constexpr float beside = 0.3f; // metres from an edge to the floors at it
+
+// ---- Where a part makes no sense ----
+
+// Whether a wall there would stand between the top of some stairs and the storey to which they lead.
+bool EndsStairs(const PartPlace& wall)
+{
+    constexpr float halfWidth = 1.5f, near = 0.5f, far = 4; // metres
+    return std::ranges::any_of(
+        BuildManager::Instance()->PartsNear({wall.position, Vector3(far, far, far)}),
+        [&](const Ref<PartBehaviour>& stairs)
+        {
+            if (stairs->Type != PartType::Stair || stairs->Exit == Vector3())
+                return false;
+            const Vector3 exit = stairs->GetTransform().TransformPoint(stairs->Exit);
+            const Vector3 away = glm::abs(glm::inverse(wall.rotation) * (exit - wall.position));
+            return away.x < halfWidth && away.y < near && away.z < near && IsOverFloor(exit);
+        });
+}
+
+// Whether a gable there would stand below the low or high edge of a roof, though it only closes the sides.
+bool IsAlongRoof(const Vector3& gable)
+{
+    constexpr float near = 0.5f, far = 4; // metres
+    bool isAlong = false;
+    for (const Ref<PartBehaviour>& roof : BuildManager::Instance()->PartsNear({gable, Vector3(far, far, far)}))
+    {
+        if (!IsSloped(*roof) || !roof->Eaves.empty()) // corners of roofs have no open sides
+            continue;
+        const Vector3 edge = roof->MeshBounds.extents;
+        const Vector3 away = glm::abs(roof->GetTransform().InverseTransformPoint(gable) - roof->MeshBounds.center);
+        if (away.y > edge.y + near)
+            continue;
+        if (std::abs(away.x - edge.x) < near && away.z < edge.z)
+            return false;
+        isAlong = isAlong || (std::abs(away.z - edge.z) < near && away.x < edge.x);
+    }
+    return isAlong;
+}
+
+bool MakesSense(const PartBehaviour& part, const SocketBehaviour& socket, const PartPlace& place)
+{
+    const bool hasDoor = part.HasDoorAt(part.GetTransform().Position());
+    const Ref<PartBehaviour>& own = socket.AttachedPart();
+    const bool isWalledUp =
+        own->Type == PartType::Wall && FindWall(own->GetTransform().Position() + Math::Up * wallHeight);
+    switch (part.Type)
+    {
+    case PartType::Wall: // between floors of two heights it stands on the higher one, where one gets through its door
+    {
+        const auto next =
+            IsFloor(*own) ? FindFloorAt(place.position + place.rotation * Math::Forward * beside) : nullptr;
+        return (!next || next->GetTransform().Position().y < own->GetTransform().Position().y + beside) &&
+               (hasDoor || !EndsStairs(place));
+    }
+    case PartType::Floor:
+        return IsSloped(part) ? !isWalledUp : !FindStairsBelow(place.position);
+    case PartType::Pillar:
+        return !isWalledUp && !IsAlongRoof(place.position);
+    case PartType::Stair: // steps lead to no closed wall
+    {
+        const auto wall = FindWall(socket.GetTransform().Position());
+        return !wall || wall->HasDoorAt(wall->GetTransform().Position());
+    }
+    default:
+        return true;
+    }
+}
+
+// ---- Which one is meant ----
+
+// The rows that a roof there would continue: one of walls, and one of roofs on them.
+int CountRows(const PartBehaviour& roof, const PartPlace& place)
+{
+    constexpr float cell = 3, near = 0.7f; // metres; neighbouring floors may differ by two steps
+    bool isOnWalls = false, isBesideRoof = false;
+    for (const Ref<PartBehaviour>& part :
+         BuildManager::Instance()->PartsNear({place.position, Vector3(cell, wallHeight, cell)}))
+    {
+        const Vector3 away = glm::inverse(place.rotation) * (part->GetTransform().Position() - place.position);
+        const auto isAt = [&](float height) {
+            return Math::Distance({std::abs(away.x), away.y, away.z}, {cell, height, 0}) < near;
+        };
+        isOnWalls = isOnWalls || (part->Type == PartType::Wall && isAt(-wallHeight));
+        isBesideRoof = isBesideRoof || (part->Id == roof.Id && isAt(0));
+    }
+    return isOnWalls + 2 * isBesideRoof;
+}
+
+// How much speaks against a place, besides where he looks. Few people want a wall between two rooms, or anything on
+// another storey or beside the house, before the rest is done; and roofs go on in rows.
+int Against(const PartBehaviour& part, const PartPlace& place, const BuilderSight& sight)
+{
+    constexpr float head = 1.5f, below = 0.1f; // metres
+    if (part.Type == PartType::Floor)
+        return (IsOverFloor(place.middle) ? 0 : 2) - (IsSloped(part) ? CountRows(part, place) : 0);
+    if (part.Type != PartType::Wall && part.Type != PartType::Stair)
+        return 0;
+    const Vector3 foot = place.position - Math::Up * below, side = place.rotation * Math::Forward * beside;
+    const bool isInner = part.Type == PartType::Wall && FindFloorAt(foot + side) && FindFloorAt(foot - side);
+    return isInner || foot.y > sight.feet.y + head;
+}
+
+// Whether it would be the ceiling above him, or stairs on the floor where he stands.
+bool IsWhereHeStands(const PartBehaviour& part, const PartPlace& place, const BuilderSight& sight)
+{
+    constexpr float storey = 3.6f; // metres; the floors of a house may differ by two steps
+    const Vector3 away = glm::abs(glm::inverse(place.rotation) * (place.middle - sight.feet));
+    return (part.Type == PartType::Stair || (part.Type == PartType::Floor && !IsSloped(part))) &&
+           away.x < part.MeshBounds.extents.x && away.z < part.MeshBounds.extents.z && away.y < storey;
+}
+} // namespace
+
+Ref<SocketBehaviour> FindMeantSocket(const PartBehaviour& part, const BuilderSight& sight, bool isTaken)
+{
+    constexpr float odd = 20, here = 10; // degrees
+    constexpr float behind = -1;         // metres; what is there lies between the camera and him
+    const bool isOutside = part.RequireSockets && !FindFloorAt(sight.feet);
+    const float perMetre = isOutside ? 8 : 0; // then he means the near side of his house
+    const auto tutorial = Core::Model<Game::Models::TutorialBuildingModel>();
+    const Vector3 ahead = Math::Normalize(sight.ray.direction * Vector3(1, 0, 1));
+    const Vector3 reach(sight.reach, sight.reach, sight.reach);
+    Ref<SocketBehaviour> best;
+    float least = Physics::Endless;
+    for (const Ref<PartBehaviour>& own : BuildManager::Instance()->PartsNear({sight.feet, reach}))
+    {
+        if (own->AvoidAnchoredOnSocket || !own->IsActiveAndEnabled() || !tutorial->OnCanPartSnap(*own).value_or(true))
+            continue;
+        for (const Ref<SocketBehaviour>& socket : own->Sockets())
+        {
+            if (socket->IsDisabled || !socket->GetOffsetPart(part.Id))
+                continue;
+            const PartPlace place = PlaceAt(*socket, part);
+            const Vector3 position = socket->GetTransform().Position();
+            const float away = glm::length((position - sight.feet) * Vector3(1, 0, 1));
+            const float aside = Math::Angle(sight.ray.direction, position - sight.ray.origin);
+            const int against = Against(part, place, sight);
+            float effort = aside + perMetre * away + odd * float(against);
+            if (against <= 0 && IsWhereHeStands(part, place, sight))
+                effort = here;
+            else if (away > sight.reach || aside > sight.width || glm::dot(place.middle - sight.feet, ahead) < behind)
+                continue;
+            if (effort >= least || isTaken == (socket->AllowPart(part) && MakesSense(part, *socket, place)))
+                continue;
+            best = socket;
+            least = effort;
+        }
+    }
+    return best;
+}
+} // namespace Framewright::Runtimes
