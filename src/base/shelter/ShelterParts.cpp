@@ -5,7 +5,6 @@
 #include "base/shelter/ShelterViews.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/scenes/PlayerScenesModel.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
@@ -16,8 +15,6 @@
 #include "items/world/LootObject.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "world/markers/SideTask.h"
 #include "world/markers/TokenTarget.h"
 
 // Components of objects on a shelter and around it.
@@ -73,18 +70,6 @@ private:
     Ref<ShelterUpgradeTableView> _shelterUpgradeTableView;
 };
 REGISTER_TYPE(ShelterUpgradeTableController)
-
-// Lies above the sign that shows the way home. The sign looks like the story's only while the ship is attacked.
-class WayHome : public Component, public ISideTask
-{
-public:
-    bool IsAside() const override { return !Core::Model<ShelterAttackModeModel>()->AttackModeActive(); }
-    std::string Words() const override
-    {
-        return Core::Model<LocalizationModel>()->GetString(LocalizationKeyID::Sign_Ship);
-    }
-};
-REGISTER_TYPE(WayHome)
 
 // Marks the ship. While the story wants it built or upgraded, another token marks the table for that, once the player
 // has everything: until then nothing can be done there, and the story's task tells what is missing.

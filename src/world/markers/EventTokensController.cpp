@@ -1,10 +1,7 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
-#include "ui/localization/LocalizationModel.h"
 #include "vitals/death/tomb/TombsModel.h"
 #include "world/markers/EventTokensModel.h"
 #include "world/markers/TokensModel.h"
@@ -22,11 +19,6 @@ void EventTokensModel::Describe(Fields& fields)
     fields("_shelterIconId", _shelterIconId);
     fields("_tombId", _tombId);
     fields("_shelterId", _shelterId);
-}
-
-std::string EventTokensModel::Words() const
-{
-    return Core::Model<LocalizationModel>()->GetString(LocalizationKeyID::game_event_tomb_01);
 }
 } // namespace Game::Models
 
@@ -59,9 +51,7 @@ private:
         if (tombs == _worldObjectsModel->SaveableObjectModels.end() || tombs->second.empty())
             return;
         const Vector3 place = tombs->second.back()->Position() + Vector3(0, 1, 0);
-        _tokensModel->ShowToken(
-            _eventTokensModel->TombPrefix(), _tombsModel->TokenConfigId(), place,
-            _eventTokensModel->GetComponent<ISideTask>());
+        _tokensModel->ShowToken(_eventTokensModel->TombPrefix(), _tombsModel->TokenConfigId(), place);
     }
 
     Injected<TokensModel> _tokensModel;

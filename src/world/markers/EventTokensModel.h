@@ -3,16 +3,13 @@
 #include "base/shelter/ShelterModel.h"
 #include "core/ids/ResourceIDs.h"
 #include "core/ids/WorldObjectID.h"
-#include "world/markers/SideTask.h"
 
 namespace Game::Models
 {
-// The markers that events show, and the objects they stand over. The one of the player's grave says what he left there.
-class EventTokensModel : public Component, public ISideTask
+// The markers that events show, and the objects they stand over.
+class EventTokensModel : public Component
 {
 public:
-    bool IsAside() const override { return true; }
-    std::string Words() const override;
     const std::string& TombPrefix() const { return _tombPrefix; }
     const std::string& ShelterPrefix() const { return _shelterPrefix; }
     SpriteID TombIconId() const { return _tombIconId; }

@@ -24,28 +24,18 @@ void GuideToken::Show(const Ref<Component>& target)
         tokens->UpdateToken(_tockenID, place);
 }
 
-void GuideToken::SetWords(std::string_view words) const
-{
-    Core::Model<Models::TokensModel>()->SetWords(_tockenID, words);
-}
-
 Ref<MinebleElement> FindNearest(
     const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted)
 {
     const auto* const found = elements.Find(id);
-    if (!found)
-        return {};
-    const auto isUsedUp = [&](const MinebleElement& element)
+    const bool hasSea = Core::Model<Models::CoreEnvironmentModel>()->WaterActive;
+    const float sea = Core::Model<Models::PlayerMovementModel>()->WaterOffset();
+    const auto isOfNoUse = [&](const MinebleElement& element)
     {
         const auto& parts = element.MinableFractures();
-        return skipsDepleted && !parts.empty() && parts.front() && parts.front()->ResourceValue() <= 0;
+        const bool isDepleted = !parts.empty() && parts.front() && parts.front()->ResourceValue() <= 0;
+        return (skipsDepleted && isDepleted) || (hasSea && element.GetTransform().Position().y < sea);
     };
-    const auto isInSea =
-        [hasSea = Core::Model<Models::CoreEnvironmentModel>()->WaterActive,
-         sea = Core::Model<Models::PlayerMovementModel>()->WaterOffset()](const MinebleElement& element)
-    { return hasSea && element.GetTransform().Position().y < sea; };
-    const auto dry = FindNearest(
-        *found, place, [&](const MinebleElement& element) { return isUsedUp(element) || isInSea(element); });
-    return dry ? dry : FindNearest(*found, place, isUsedUp);
+    return found ? FindNearest(*found, place, isOfNoUse) : nullptr;
 }
 } // namespace Game

@@ -16,7 +16,6 @@ public:
     {
     }
     void Show(const Ref<Component>& target); // none hides the marker
-    void SetWords(std::string_view words) const;
 
 private:
     std::string _tockenID;
@@ -45,7 +44,7 @@ Ref<T> FindNearest(const std::vector<Ref<T>>& things, const Vector3& place, Skip
     }
     return nearest;
 }
-// The nearest resource of one kind. What stands in the sea counts only if there is no other.
+// The nearest resource of one kind that doesn't stand in the sea, where nobody can strike it.
 Ref<MinebleElement> FindNearest(
     const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted);
 } // namespace Game

@@ -33,18 +33,6 @@ void TokenTarget::OnDisable()
     Hide();
 }
 
-void TokenTarget::SetLooks(int tokenConfigId)
-{
-    if (std::exchange(TokenConfigId, tokenConfigId) == tokenConfigId || !IsActiveAndEnabled())
-        return;
-    const auto tokens = Core::Model<TokensModel>();
-    const TokenData* const token = tokens->Find(tockenID);
-    const std::string words = token ? token->words : "";
-    Hide();
-    Show();
-    tokens->SetWords(tockenID, words);
-}
-
 void TokenTarget::Show()
 {
     Core::Model<TokensModel>()->ShowToken(

@@ -12,10 +12,8 @@ class TokenTarget : public Component
 public:
     int TokenConfigId = 0; // of TokensModel
     bool Repaint = false;  // the target moves
-    void SetLooks(int tokenConfigId);
     void Show();
     void Hide();
-    const std::string& Key() const { return tockenID; } // of its marker
 
     void OnEnable() override;
     void OnDisable() override;

@@ -4,7 +4,6 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
-#include "engine/math/Math.h"
 #include "engine/tween/Tween.h"
 
 namespace Game
@@ -17,7 +16,6 @@ void TokenConfigData::Describe(Fields& fields)
     fields("nearColor", nearColor);
     fields("maxColor", maxColor);
     fields("nearDistance", nearDistance);
-    fields("minDistance", minDistance);
     fields("maxDistance", maxDistance);
     fields("scaleNear", scaleNear);
     fields("scaleMax", scaleMax);
@@ -56,22 +54,8 @@ bool MarkerPassage::IsInside(const Vector3& place) const
     return glm::all(glm::lessThanEqual(away, _size / 2.0f));
 }
 
-Vector3 MarkerPassage::LeadShorter(const Vector3& place, const Vector3& eye) const
-{
-    constexpr float atEnd = 5; // metres; the ends have markers of their own
-    const Vector3 ends[] = {_wayIn->Position(), _wayOut->Position()};
-    if (std::min(Math::Distance(place, ends[0]), Math::Distance(place, ends[1])) < atEnd)
-        return place;
-    for (const int near : {0, 1})
-        if (Math::Distance(eye, ends[near]) + Math::Distance(ends[1 - near], place) < Math::Distance(eye, place))
-            return ends[near];
-    return place;
-}
-
 Vector3 MarkerPassage::Lead(const Vector3& place, const Vector3& eye) const
 {
-    if (_isShortcut)
-        return LeadShorter(place, eye);
     const bool isInside = IsInside(eye);
     if (IsInside(place) == isInside)
         return place;
@@ -80,7 +64,6 @@ Vector3 MarkerPassage::Lead(const Vector3& place, const Vector3& eye) const
 
 void MarkerPassage::Describe(Fields& fields)
 {
-    fields("isShortcut", _isShortcut);
     fields("size", _size);
     fields("wayIn", _wayIn);
     fields("wayOut", _wayOut);

@@ -16,7 +16,6 @@ struct TokenConfigData
     Color nearColor{1, 1, 1, 1};
     Color maxColor{1, 1, 1, 1};
     float nearDistance = 20; // metres
-    float minDistance = 0;   // nearer, nobody needs it
     float maxDistance = 900;
     float scaleNear = 0.8f;
     float scaleMax = 0.2f;
@@ -35,13 +34,12 @@ struct TokenData
     int configIdx = 0;
     Vector3 position;        // in the world
     Ref<ISideTask> sideTask; // to which it leads, or none
-    std::string words;       // shown beside it wherever it stands
+    std::string words;       // shown above it
     bool IsAside() const { return sideTask && sideTask->IsAside(); }
 };
 
 // In the middle of an area that lies apart from the rest of its scene, as a cellar far below. From the one side,
-// markers on the other side lead to the passage between them. A shortcut has no area: markers lead to its near end
-// wherever the way through it is shorter.
+// markers on the other side lead to the passage between them.
 class MarkerPassage : public Component
 {
 public:
@@ -54,9 +52,7 @@ public:
 
 private:
     bool IsInside(const Vector3& place) const;
-    Vector3 LeadShorter(const Vector3& place, const Vector3& eye) const;
 
-    bool _isShortcut = false;
     Vector3 _size{100, 100, 100}; // of the area
     Ref<Transform> _wayIn;        // outside
     Ref<Transform> _wayOut;       // inside
@@ -75,7 +71,7 @@ public:
     // These do nothing for an unknown key.
     void HideToken(const std::string& key);
     void UpdateToken(const std::string& key, const Vector3& position);
-    void SetWords(const std::string& key, std::string_view words); // empty hides them
+    void SetWords(const std::string& key, std::string_view words);
     void HideAll();
     void ReshowAll();
 

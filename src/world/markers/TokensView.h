@@ -1,10 +1,11 @@
 #pragma once
 
-#include "engine/math/Shapes.h"
 #include "ui/views/ViewBase.h"
-#include "world/markers/TokenSingle.h"
 
 class Camera;
+class Image;
+class Label;
+class RectTransform;
 
 namespace Game
 {
@@ -17,10 +18,43 @@ class TokensModel;
 
 namespace Game::Views
 {
-// The layer of all markers. Each one stands at its place if that is in sight. The others stand at the edge, at the side
-// to which the player turns to see it, and point there with an arrow. Of equal markers that would cover each other,
-// only the nearest is drawn, and none stands under the sign of what can be used, or in the middle while the player
-// aims. It draws a fixed number of markers and leaves out the rest.
+// A marker on the screen: an icon, perhaps with an arrow or a text.
+class TokenSingle : public Component
+{
+public:
+    struct Look
+    {
+        Vector2 position{0, 0}; // from the lower left of its layer
+        float scale = 0;
+        Color color{1, 1, 1, 1};
+        std::string text;
+        bool isArrow = false;
+        Vector2 center{0, 0}; // the arrow points away from it
+        bool isAside = false; // leads to something beside the story
+    };
+
+    void Init(const std::string& key, const std::string& sprite);
+    void SetTokenData(const Look& look);
+    void SetWords(std::string_view words); // what it is about; empty hides them
+    const std::string& Key() const { return _key; }
+    void Describe(Fields& fields) override;
+
+private:
+    void SetIsAside(bool isAside);
+    void PutInFront(bool isInFront); // of all others, or behind them
+
+    std::string _key;
+    Ref<Label> _text;
+    Ref<Image> _image;
+    Ref<Image> _arrowImage;
+    Ref<RectTransform> _arrow;
+    Ref<GameObject> _plate, _sidePlate; // one of them is shown
+    Ref<GameObject> _words;
+    Ref<Label> _wordsText;
+};
+
+// The layer of all markers. Markers whose place is out of sight stay on the edge of an ellipse and point there with an
+// arrow. It draws a fixed number of markers and leaves out the rest.
 class TokensView : public ViewBase
 {
 public:
@@ -37,57 +71,22 @@ public:
 private:
     struct Place
     {
-        Vector2 inSight; // where it belongs, as far as the layer reaches
-        Vector2 atBorder;
+        Vector2 position;
         bool isAtBorder;
-        std::optional<Vector2> target; // on the picture, but too far from the marker to be seen as its place
-    };
-    struct Drawn
-    {
-        Ref<TokenSingle> single;
-        const TokenData* token;
-        float distance; // metres
-        TokenSingle::Look look;
-        float aside = 0; // how far it has to stand above its place, because of others at the edge
     };
     void MakeRoomForButtons();
-    void MakeRoomForNotices();
-    Place ConvertPosition(const Vector3& target, float lift, const Camera& camera, TokenSingle& single) const;
-    Vector2 BorderPlace(const Vector3& target, const Vector3& point, const Camera& camera, TokenSingle& single) const;
-    float LeftEdgeAt(float height) const;   // of the part in which markers stand: notices cover only some heights
-    float RightSpacing(float height) const; // of markers at the right side
-    Rect InLayer(const Rect& pixels) const;
-    void FindSign();
-    void FindCards();
-    void KeepOffSign(TokenSingle& single, const TokenData& token, TokenSingle::Look& look) const;
-    Drawn Judge(
-        const Ref<TokenSingle>& single, const TokenData& token, const Models::TokensModel& model, const Camera& camera);
-    static void LeaveOutCovered(std::vector<Drawn>& drawn);
-    static void PartAtBorder(std::vector<Drawn>& drawn);
-    static float WayAside(const Drawn& one, std::span<const Drawn> drawn);
-    // The first is the one that should most.
-    static std::vector<const Drawn*> WhoMayTell(std::span<const Drawn> drawn, const Models::TokensModel& model);
-    void ShowWords(std::span<const Drawn> drawn, std::span<const Drawn* const> candidates);
-    static bool IsNews(const std::string& words);
-    void FindTaken(std::span<const Drawn> drawn);
-    bool Tell(const Drawn& one, std::string_view words); // false if there is no room
+    Place ConvertPosition(const Vector3& screenPoint, float lift) const;
+    void TellAbout(const Ref<TokenSingle>& single, const TokenData* token);
 
     int _cahceCount = 10;
-    float _vertivalSpacing = 50;  // to the edges of the layer
-    float _horisontalSpacing = 0; // from the sides to what stands above or below the picture
-    Vector2 _sideHeights{0, 0};   // the lowest and highest place at the sides, above the middle
-    Vector2 _buttonsSize{0, 0};   // of the lower right corner, while there are buttons to build or aim
-    Vector2 _sightSpacing{0, 0};  // to the edges of the part in which markers stand at their places
-    float _buttonsWidth = 0;      // now
-    float _noticesWidth = 0;      // of warnings and news on the left, now
-    float _noticesLow = 0;        // their lower end
-    std::optional<Rect> _sign;    // of what the player can use now, in the layer
-    std::vector<Rect> _cards;     // the messages that are shown, in the layer
-    std::vector<Rect> _taken;     // by all that is shown, in the layer
-    std::vector<Rect> _markers;   // the places of all markers, which are taken, too
-    std::string _usable;          // the key of that thing's marker, if it has one
+    float _vertivalSpacing = 50; // to the edges of the layer
+    float _horisontalSpacing = 150;
+    float _leftSpacing = 0;    // where it is more, since warnings stand there
+    float _buttonsSpacing = 0; // on the right, while there are buttons to build or aim
+    float _rightSpacing = 0;   // now
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;
+    Ref<TokenSingle> _told; // the marker that shows its words, or none
 };
 } // namespace Game::Views
