@@ -358,7 +358,7 @@ TEST_F(HudMessages, RefusalsAboutAThingAreHeadedByItsNameAndFitTheirCardInEveryL
     const std::pair<LocalizationKeyID, LocalizationKeyID> whys[] = {
         {Why_TooFar, Why_TooFar_Help},  {Why_Behind, Why_Behind_Help},   {Why_AtSide, Why_Behind_Help},
         {Why_Shore, Why_Shore_Help},    {Why_Wait, Why_Wait_Help},       {Why_Smash, Why_Smash_Help},
-        {Why_Wood, Why_Wood_Help},      {Why_Wood, Why_ToolInBag_Help},  {Why_Stone, Why_ToolBroken_Help},
+        {Why_Wood, Why_Wood_Help},      {Why_Wood, Why_ToolInHand_Help}, {Why_Stone, Why_ToolBroken_Help},
         {Why_Dig, tool_shovel_tooltip}, {Why_NotAiming, Why_Beside_Help}};
     for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
     {

@@ -58,7 +58,7 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
             View()->SetSecondMiniIconAsPick();
         else
             View()->SetSecondMiniIconAsShovel();
-        View()->SetText(_localizationModel->GetString(mineable->ToolHint()));
+        View()->SetText(_localizationModel->GetString(mineable->NeededTool()));
     }
     void TellTool() // only blows work at it, so the key does nothing else
     {

@@ -10,7 +10,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
-#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/windows/ItemPopups.h"
@@ -28,29 +27,12 @@ REGISTER_TYPE(MineableEnemy)
 
 namespace
 {
-// What helps a player who needs a tool for this work: to take the one that he has, or else what the other text says.
-LocalizationKeyID Remedy(ToolPurpose work, LocalizationKeyID source)
+bool IsInHand(ToolPurpose work)
 {
-    using enum LocalizationKeyID;
     const auto player = Core::Model<PlayerEventHandler>();
     const auto hand = player ? player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true) : nullptr;
-    if (!hand)
-        return source;
-    const auto fits = [&](const Game::CellModel& cell, bool isBroken = false)
-    {
-        return cell.IsHasItem() && cell.Item()->IsBroken() == isBroken &&
-               hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
-    };
-    const auto isIn = [&](const Game::ItemsContainer& items, bool isBroken = false)
-    { return std::ranges::any_of(items.Cells(), [&](const auto& cell) { return fits(*cell, isBroken); }); };
-    const auto hotBar = Core::Model<Game::Models::HotBarModel>();
-    const Game::ItemsContainer& bar = hotBar->ItemsContainer();
-    const Game::ItemsContainer& bag = Core::Model<Game::Models::InventoryModel>()->ItemsContainer();
-    return fits(hotBar->EquipCell())            ? Why_ToolInHand_Help
-           : isIn(bar)                          ? Why_ToolInBar_Help
-           : isIn(bag)                          ? Why_ToolInBag_Help
-           : isIn(bar, true) || isIn(bag, true) ? Why_ToolBroken_Help
-                                                : source;
+    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
+    return hand && cell.IsHasItem() && hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
 }
 } // namespace
 
@@ -93,14 +75,8 @@ void MineableObject::TellTool() const
                              : _toolPurpose == ToolPurpose::CutWood ? "tool_hatchet"
                                                                     : "tool_pickaxe";
     const auto source = isDug ? LocalizationKeyID::tool_shovel_tooltip : LocalizationKeyID::Why_Wood_Help;
-    Game::TellAbout(*this, icon, NeededTool(), Remedy(_toolPurpose, source));
-}
-
-LocalizationKeyID MineableObject::ToolHint() const
-{
-    using enum LocalizationKeyID;
-    const LocalizationKeyID remedy = Remedy(_toolPurpose, None);
-    return remedy == Why_ToolInBar_Help ? Text_ToolInBar : remedy == Why_ToolInBag_Help ? Text_ToolInBag : NeededTool();
+    const auto help = IsInHand(_toolPurpose) ? LocalizationKeyID::Why_ToolInHand_Help : source;
+    Game::TellAbout(*this, icon, NeededTool(), help);
 }
 
 LocalizationKeyID MineableObject::NeededTool() const

@@ -27,10 +27,9 @@ public:
         const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<ExtractionSetting>& settings);
     virtual void DestroyObject();
 
-    // Tells a player who works at it in vain which tool it needs, and where he has one.
+    // Tells a player who works at it in vain which tool it needs.
     void TellTool() const;
-    // The same in a few words, for a player who only looks at it.
-    LocalizationKeyID ToolHint() const;
+    LocalizationKeyID NeededTool() const; // in a few words
     // Offers a larger bag to a player whose bag is full. Blows don't call this: items without room lie on the ground.
     void OfferMoreSpace() const;
 
@@ -49,7 +48,6 @@ protected:
 private:
     void DropItems(const std::string& name, int count);
     bool IsBonusToolEquipped() const;
-    LocalizationKeyID NeededTool() const;
 
     ToolPurpose _toolPurpose{};
     Ref<GameObject> _root;

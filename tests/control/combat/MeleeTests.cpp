@@ -19,7 +19,6 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/render/Outline.h"
 #include "items/containers/HotBarModel.h"
-#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/DropModels.h"
@@ -865,18 +864,12 @@ TEST_F(MeleeTest, WhoeverStrikesAtACliffIsToldThatItDoesntBreak)
     }
 }
 
-TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)
+TEST_F(MeleeTest, OnlyTheTreeThatABlowIsForSaysWhatItNeeds)
 {
-    using enum LocalizationKeyID;
     const Ref<GameObject> tree = AddTree();
     tree->GetTransform().SetPosition({0, 0, 1.6f});
     Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -150}}); // up to the trunk
-    Game::ItemsContainer& bar = Find<HotBarModel>()->ItemsContainer();
-    Game::ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
-    bar.RemoveAllItems();
-    bag.RemoveAllItems();
     TakeInHand("tool_hook_water");
-    const int hatchet = Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id;
     const auto told = [&]
     {
         application.Run(6);
@@ -884,15 +877,7 @@ TEST_F(MeleeTest, WhoeverHasTheRightToolIsToldToTakeIt)
         Swing();
         return remedy;
     };
-    const auto text = [](LocalizationKeyID key) { return Find<LocalizationModel>()->GetString(key); };
-    EXPECT_EQ(told(), text(Why_Wood_Help));
-    bag.SetCell(3, hatchet, 1);
-    EXPECT_EQ(told(), text(Why_ToolInBag_Help));
-    bar.SetCell(4, hatchet, 1);
-    EXPECT_EQ(told(), text(Why_ToolInBar_Help));
-    for (const auto& item : {bag.GetItem(3), bar.GetItem(4)})
-        item->GetProperty("Durability")->Float.Current = 0;
-    EXPECT_EQ(told(), text(Why_ToolBroken_Help));
+    EXPECT_EQ(told(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Wood_Help));
 
     // A blow at something else, which happens to reach the tree, has nothing to do with its tool.
     AddObjects(R"([{"name": "Post", "layer": "Scenery", "BoxCollider": {"size": [0.3, 6, 0.3]}}])")

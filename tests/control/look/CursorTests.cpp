@@ -674,7 +674,7 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     }
     hotBar->Equp(0);
     application.Run(0.1);
-    EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Choose yours in the bottom bar"));
+    EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
 }
