@@ -1,11 +1,9 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/LocalizationKeyID.h"
-#include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
@@ -87,9 +85,7 @@ private:
     }
     void Use() override
     {
-        if (IsLocked())
-            TellToWait();
-        else if (_dungeonEnter)
+        if (_dungeonEnter && !IsLocked())
             _dungeonEnter->ManualOpen();
     }
 
@@ -126,8 +122,8 @@ private:
 };
 REGISTER_TYPE(BombDestroyCursorView)
 
-// A key or a touch on the cursor plants the bomb, and so does a click with it in hand. An ordinary attack doesn't: it
-// shouldn't cost the player a bomb.
+// A key or a touch on the cursor plants the bomb. An ordinary attack doesn't: it shouldn't cost the player a bomb. But
+// it is told that there is none.
 class BombDestroyCursorViewController : public TargetCursorController<BombDestroyCursorView>
 {
 protected:
@@ -174,28 +170,21 @@ private:
     }
     void Use()
     {
-        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen() || _bombDestroyEnter->BombPlanted())
+        if (!_bombDestroyEnter || _bombDestroyEnter->IsOpen() || _bombDestroyEnter->BombPlanted() || !CanPlant())
             return;
-        if (!CanPlant())
-            _messagesModel->Refuse(bomb, LocalizationKeyID::Why_Story, LocalizationKeyID::Why_Story_Help);
-        else if (_inventoryOperationsModel->TryRemoveItem(bomb))
+        if (_inventoryOperationsModel->TryRemoveItem(bomb))
             _bombDestroyEnter->PlantBomb();
         else
-            TellSource(_itemsDB->GetItem(bomb));
+            TellSource(Models::ItemsDB::Instance().GetItem(bomb));
     }
     void Click()
     {
-        const CellModel& hand = _hotBarModel->EquipCell();
-        const bool isPlanted = _bombDestroyEnter && _bombDestroyEnter->BombPlanted();
-        if (!CanPlant() || !HasBomb() || isPlanted || (hand.IsHasItem() && hand.Item()->Name() == bomb))
+        if (!HasBomb())
             Use();
     }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Injected<Models::HotBarModel> _hotBarModel;
-    Injected<Models::ItemsDB> _itemsDB;
     Injected<Models::PressDispatcher> _pressDispatcher;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::QuestsLifecycleModel> _questsLifecycleModel;
     Injected<Models::InventoryOperationsModel> _inventoryOperationsModel;
     Ref<BombDestroyEnter> _bombDestroyEnter;

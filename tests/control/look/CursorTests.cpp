@@ -783,16 +783,6 @@ TEST_F(CursorTest, ABlowAtTheBlockedWayPaysNoBomb)
     EXPECT_TRUE(wall->BombPlanted());
 }
 
-TEST_F(CursorTest, AClickWithABombInHandPlantsIt)
-{
-    const auto wall = LookAtBlockedWay();
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bomb_small").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
-    application.Run(0.5);
-    EXPECT_TRUE(wall->BombPlanted());
-}
-
 TEST_F(CursorTest, WhereABombBurnsNothingIsOfferedAndEachPressIsToldToWait)
 {
     const auto wall = LookAtBlockedWay();
