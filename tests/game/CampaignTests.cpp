@@ -468,52 +468,6 @@ TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)
     EXPECT_EQ(Heard("WoodHit"), 1);
 }
 
-class FirstLessons : public WorldTest
-{
-protected:
-    FirstLessons() : WorldTest(false) {}
-
-    Ref<GameObject> Thing(const char* path) const { return application.Scenes().FindByName(path); }
-    std::vector<Ref<Models::EnemyHealthModel>> Guards() const
-    {
-        std::vector<Ref<Models::EnemyHealthModel>> found;
-        for (const Ref<Models::EnemyHealthModel>& enemy : Models::EnemyHealthModel::All())
-            if (enemy->Name().starts_with("zuzado") && !enemy->IsDead())
-                found.push_back(enemy);
-        return found;
-    }
-};
-
-TEST_F(FirstLessons, ThePrisonerIsFreeAsSoonAsHisGuardsAreDead)
-{
-    const auto quest = [] { return Assets::Current().Find<Data::QuestData>("SideQuests/Rescue"); };
-    const auto cage = [this] { return Thing("Story places/Cage/Doorway/Door/Lock")->GetComponent<ClosedThing>(); };
-    application.Run(1, slowFrame);
-    ASSERT_EQ(Guards().size(), 4u);
-    Find<Models::SideQuestsModel>()->ActivateQuest(quest()); // he has come near
-    Guards().front()->SetHealth(0);
-    application.Run(1, slowFrame);
-    Find<Core::Storage::StorageModel>()->SaveChanged();
-    Restart();
-    WaitUntilLoaded();
-    application.Run(1, slowFrame);
-    ASSERT_EQ(Guards().size(), 3u);
-    EXPECT_EQ(cage()->CountText(), "1/4");
-
-    const auto marks = [this] { return Find<Models::TokensModel>()->Tokens().size(); };
-    const auto before = marks();
-    cage()->TellWhy();
-    cage()->TellWhy();
-    application.Run(0.1);
-    EXPECT_EQ(marks(), before + 3);
-
-    for (const auto& guard : Guards())
-        guard->SetHealth(0);
-    application.Run(0.5, slowFrame);
-    EXPECT_TRUE(Thing("Story places/Cage/Doorway/Open door")->IsActiveInHierarchy());
-    EXPECT_TRUE(Find<Models::SideQuestsModel>()->IsQuestCompleated(quest()));
-}
-
 TEST_F(WorldTest, TheBeaconsTaskNamesTheFuelThatIsMissing)
 {
     const auto line = Find<Models::QuestNotificationsModel>();

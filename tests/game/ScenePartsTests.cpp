@@ -365,27 +365,7 @@ TEST_F(SceneParts, AStageCanOfferTheWayHome)
     const auto objects = AddObjects(R"([{"name": "Home", "TeleportHomeMessageActivator": {}}])");
     const BoundCall offer{.object = objects[0], .component = "TeleportHomeMessageActivator", .method = "Activate"};
     offer();
-    EXPECT_EQ(popup.count, 0) << "the player has gone on since it was promised";
-    Find<TeleporHomeModel>()->SetOwed(true);
-    offer();
     EXPECT_EQ(popup.count, 1);
-}
-
-TEST_F(SceneParts, ActionsThatAwaitPeaceFollowTheFight)
-{
-    const auto objects = AddObjects(
-        R"([{"name": "A", "active": false}, {"name": "Home", "PeaceAwaiter": {"onPeace": [{"object": "A", "method": "SetActive", "value": true}]}},
-        {"template": "zombie_base", "name": "Foe", "position": [0, 0, 9]},
-        {"name": "Do", "DamageActivator": {"_onDamaged": [{"object": "Home", "component": "PeaceAwaiter", "method": "Await"}]}}])");
-    const Ref<IHealth> foe = objects[2]->GetComponent<IHealth>();
-    objects[2]->GetComponentInChildren<StateMachine::TargetDetection>()->SetTarget(
-        Find<TargetsModel>()->PlayerAsTarget());
-    Do();
-    application.Run(10);
-    EXPECT_EQ(Seen(), "");
-    foe->SetHealth(0);
-    application.Run(4);
-    EXPECT_EQ(Seen(), "A");
 }
 
 TEST_F(SceneParts, TimedBehavioursOfCreaturesEndByThemselves)

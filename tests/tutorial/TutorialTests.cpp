@@ -128,16 +128,6 @@ TEST_F(TutorialPlay, TheRabbitThatHasBeenChasedForAWhileSitsStill)
     EXPECT_LT(glm::distance(rabbit(), tired), 0.3f);
 }
 
-TEST_F(TutorialPlay, TheWreckStandsThereFromTheBeginning)
-{
-    PressStart();
-    const Vector3 wreck = application.Scenes().FindByName("FirstWreck")->GetTransform().Position();
-    Find<TutorialModel>()->CompleteTutorial();
-    application.RunFrame();
-    EXPECT_FALSE(application.Scenes().FindByName("FirstWreck"));
-    EXPECT_EQ(application.Scenes().FindByName("ShipWreck")->GetTransform().Position(), wreck);
-}
-
 TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)
 {
     PressStart();

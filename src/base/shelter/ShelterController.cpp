@@ -13,8 +13,8 @@ namespace Game
 using namespace Models;
 using namespace Views;
 
-// Shows a shelter as it is: what lies there before its dock is built, a wreck until it is bought, then its level. Its
-// object is made anew after each purchase, upgrade and death.
+// Shows a shelter as it is: nothing before its dock is built, a wreck until it is bought, then its level. Its object is
+// made anew after each purchase, upgrade and death.
 class ShelterController : public Component
 {
 public:
@@ -40,7 +40,6 @@ public:
     void Describe(Fields& fields) override
     {
         fields("ShelterModelID", _shelterModelID);
-        fields("_beforeDock", _beforeDock);
         fields("_default", _default);
         fields("_levels", _levels);
         fields("_shelterView", _shelterView);
@@ -52,7 +51,7 @@ private:
     void SetUpView()
     {
         if (!Core::Model<ConstructionDockModel>()->DockBuilded())
-            return Show(_beforeDock);
+            return Show({});
         if (IsBuyed())
             ShowLevel();
         else
@@ -111,7 +110,6 @@ private:
     }
 
     ShelterModelID _shelterModelID = ShelterModelID::None;
-    Ref<GameObject> _beforeDock;                // the wreck while it can't be bought yet; may be none
     Ref<GameObject> _default;                   // the wreck
     std::vector<Ref<ShelterLevelView>> _levels; // from level 0
     Ref<ShelterView> _shelterView;

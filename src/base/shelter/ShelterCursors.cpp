@@ -83,24 +83,15 @@ private:
         return bool(collider.GetComponent<Sundrift::PlayerEventHandler>());
     }
     static Ref<Sundrift::PlayerEventHandler> Player() { return Core::Model<Sundrift::PlayerEventHandler>(); }
-    bool IsOffered() const
-    {
-        constexpr float atBack = 90; // degrees; there its sign would seem to be for something else
-        return Player()->IsUseKeyFree && Aside() < atBack;
-    }
-    // How far beside the player's view the shelter is, in degrees.
-    float Aside() const
-    {
-        constexpr Vector3 level(1, 0, 1);
-        const Transform& place = Player()->GetTransform();
-        return Math::Angle(place.Forward() * level, (GetTransform().Parent()->Position() - place.Position()) * level);
-    }
+    static bool IsOffered() { return Player()->IsUseKeyFree; }
     // A press opens the window, too, if the player stands still, faces the shelter, and looks at nothing nearer.
     bool IsMeant()
     {
-        constexpr float largestAngle = 50; // degrees
+        const Transform& place = Player()->GetTransform();
+        const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
         return ShelterCursorView && !Player()->RaycastData.Value() &&
-               PlayerInput::Instance()->MoveInput() == Vector2(0, 0) && Aside() < largestAngle;
+               PlayerInput::Instance()->MoveInput() == Vector2(0, 0) &&
+               Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle;
     }
     void OnPress()
     {
@@ -146,6 +137,8 @@ private:
         _isPlayerHere = false;
         HideCursor();
     }
+
+    static constexpr float largestAngle = 50; // degrees
 
     ShelterModelID _shelterModelID = ShelterModelID::Ship;
     Ref<Models::ShelterModel> _shelter;

@@ -102,10 +102,7 @@ private:
         View()->SetShipLevelText(
             text(ShelterUpgradeMenu_Level) + " " + std::to_string(IsActive() ? Shelter()->Level() + 1 : 0));
         View()->SetTextDescriptionName(questItem ? text(questItem->LocalizationKeyID()) : "");
-        // Once nothing but the price is missing, the story's task would only repeat the button.
-        View()->SetTextDescription(
-            IsActive() && _upgradeModel->CanBeUpgraded() ? text(ShelterUpgradeMenu_Gain)
-                                                         : _questsModel->StageDescription());
+        View()->SetTextDescription(_questsModel->StageDescription());
         View()->SetAttackWarningText(text(ShelterUpgradeMenu_AttackWarning));
         View()->SetTextBuildButton(text(IsActive() ? ShelterUpgradeMenu_LevelUpBtn : ShelterUpgradeMenu_BuildButton));
 
@@ -146,9 +143,8 @@ private:
     }
     void TellWhatIsMissing() const
     {
-        for (const ShelterCost& cost : ShelterPrice::Items())
-            if (!IgnoresPrices() && !ShelterPrice::Cell(cost).IsActive)
-                return TellSource(ItemsDB::Instance().GetItem(cost.Name));
+        if (const Ref<const ItemData> item = FirstMissing(ShelterPrice::Materials()); item && !IgnoresPrices())
+            return TellSource(*item);
         _messagesModel->Refuse("flag", _localizationModel->GetString(Why_Lesson), _questsModel->StageDescription());
     }
     void OnApplyWarning()

@@ -52,12 +52,9 @@ private:
 
     void OpenWindow()
     {
-        using enum LocalizationKeyID;
         if (_attackModeModel->AttackModeActive())
-            _messagesModel->Refuse("sword", Why_Attack, Why_Attack_Help);
-        else if (_questsLifecycleModel->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft))
-            _messagesModel->Refuse("check", Why_ShipDone);
-        else
+            _messagesModel->Refuse("sword", LocalizationKeyID::Why_Attack, LocalizationKeyID::Why_Attack_Help);
+        else if (!_questsLifecycleModel->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft))
             _viewsSystem->Show(ViewConfigID::ShelterPopup);
     }
 

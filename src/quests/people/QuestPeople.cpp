@@ -12,9 +12,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
-#include "quests/map/Quest.h"
-#include "quests/people/StageEnemy.h"
-#include "story/quests/notifications/QuestNotificationsModel.h"
 
 // The people and enemies in the stages of the story.
 namespace Game::QuestSystem::Map::Extra
@@ -79,7 +76,7 @@ private:
 REGISTER_TYPE(NPCSendOnBase)
 
 // Reports that a group of enemies is dead, once each time its stage begins. The group is a runtime set, or else the
-// enemies below this object when it is enabled. In the story, the task's line counts several of the latter.
+// enemies below this object when it is enabled.
 class KillEnemiesTask : public Component
 {
 public:
@@ -92,18 +89,7 @@ public:
     {
         eventRegistered = false;
         _enemies = GetGameObject().GetComponentsInChildren<IHealth>();
-        const auto quest = GetGameObject().GetComponentInParent<Quest>();
-        _fallen = CountFallen(GetGameObject());
-        _isCounted = quest && quest->IsMainQuest() && !group && Total() > 1;
-        _dead = -1;
-        Count();
         Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &KillEnemiesTask::OnUpdate);
-    }
-    void OnDisable() override
-    {
-        const auto line = Core::Model<Models::QuestNotificationsModel>();
-        if (_isCounted && line) // there is none when the game closes
-            line->SetDefaultState();
     }
     void Describe(Fields& fields) override
     {
@@ -121,20 +107,10 @@ private:
     {
         if (group)
             return !group->Items.empty();
-        return !std::ranges::all_of(_enemies, &KillEnemiesTask::IsGone);
-    }
-    static bool IsGone(const Ref<IHealth>& enemy) { return !enemy || enemy->IsDead(); }
-    int Total() const { return _fallen + static_cast<int>(_enemies.size()); }
-    void Count()
-    {
-        const int dead = _fallen + static_cast<int>(std::ranges::count_if(_enemies, &KillEnemiesTask::IsGone));
-        if (_isCounted && std::exchange(_dead, dead) != dead)
-            Core::Model<Models::QuestNotificationsModel>()->SetTargetItemsCount(dead, Total());
+        return std::ranges::any_of(_enemies, [](const auto& enemy) { return enemy && !enemy->IsDead(); });
     }
     void OnUpdate()
     {
-        if (!IsSceneGoing(GetGameObject()))
-            Count();
         if (!eventRegistered && !IsAnyLeft() && !IsSceneGoing(GetGameObject()))
             KilledAll();
     }
@@ -142,9 +118,6 @@ private:
     Ref<Signalwork::EnemiesContextRuntimeSet> group;
     SceneEvent onKilledGroup;
     std::vector<Ref<IHealth>> _enemies;
-    int _fallen = 0; // before it was enabled, as the game was closed meanwhile
-    int _dead = 0;
-    bool _isCounted = false;
     bool eventRegistered = false;
 };
 REGISTER_TYPE(KillEnemiesTask)

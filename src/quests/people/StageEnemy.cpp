@@ -1,5 +1,3 @@
-#include "quests/people/StageEnemy.h"
-
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/EnemyID.h"
 #include "core/IHealth.h"
@@ -15,16 +13,10 @@
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
-#include "engine/text/Format.h"
 #include "persistence/DataBase.h"
 #include "quests/map/Quest.h"
 #include "story/quests/data/QuestData.h"
 #include "story/quests/QuestsModel.h"
-#include "story/quests/SideQuestsModel.h"
-#include "story/tutorial/TutorialModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "world/interactables/ClosedThing.h"
 
 namespace Game::QuestSystem::Map::Extra
 {
@@ -54,9 +46,7 @@ public:
         else
             std::erase(_data->Fallen, enemy);
         _data->ChangeData();
-        OnChange();
     }
-    Event<> OnChange;
     void Describe(Fields& fields) override { fields("_data", _data); }
 
 private:
@@ -77,22 +67,15 @@ public:
             _enemy->GetTransform().SetParent(GetTransform(), KeepWorld::Yes); // it has waited for its stage
         else
             Appear(GetTransform());
-        if (_marker)
-            Destroy(*std::exchange(_marker, nullptr)); // it was put there before the stage, and looks otherwise
-        Mark();
+        if (_enemy && marker)
+            _marker = Controllers::PutAboveHealthBar(marker, *_enemy);
         if (_enemy && flees)
             RunAway();
     }
-    void Mark()
-    {
-        if (_enemy && marker && !_marker)
-            _marker = Controllers::PutAboveHealthBar(marker, *_enemy);
-    }
-    bool HasFallen() const { return Core::Model<StageEnemiesModel>()->HasFallen(SavedName()); }
     // Puts the enemy at its place unless it is dead. Before its stage begins, it needs another parent.
     void Appear(Transform& parent)
     {
-        if (HasFallen())
+        if (Core::Model<StageEnemiesModel>()->HasFallen(SavedName()))
             return;
         const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyID];
         _enemy = Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), parent);
@@ -194,95 +177,30 @@ private:
 };
 REGISTER_TYPE(StageEnemy, Order::Model) // before the components that count enemies
 
-int CountFallen(const GameObject& stage)
-{
-    return static_cast<int>(
-        std::ranges::count_if(stage.GetComponentsInChildren<StageEnemy>(true), &StageEnemy::HasFallen));
-}
-
 // Lets the enemies of a stage stand at their places before it begins, so that nobody sees them come: those of a side
-// quest always, those of a main quest from its first stage on. During the first lessons no quest goes on, except for a
-// side quest whose enemies are all dead: whoever has done its task isn't kept waiting for what follows.
-class EnemiesBeforeStage : public Component, public ISideTask
+// quest always, those of a main quest from its first stage on.
+class EnemiesBeforeStage : public Component
 {
 public:
     void Start() override
     {
         Listen(Core::Model<Models::QuestsModel>()->OnActivateStage, &EnemiesBeforeStage::Prepare);
-        Listen(Core::Model<StageEnemiesModel>()->OnChange, &EnemiesBeforeStage::GoOn);
         Prepare();
-        GoOn();
     }
-    bool IsAside() const override { return GetQuest()->IsAside(); }
-    std::string Words() const override { return GetQuest()->Words(); }
     void Describe(Fields& fields) override { fields("_stage", _stage); }
 
 private:
-    Ref<Quest> GetQuest() const { return _stage->GetGameObject().GetComponentInParent<Quest>(); }
-    // Whether a side quest has come to this stage, or would begin with it.
-    bool IsNext() const
-    {
-        const auto quests = Core::Model<Models::SideQuestsModel>();
-        const Ref<Quest> quest = GetQuest();
-        return !quest->IsMainQuest() && !quests->IsQuestCompleated(quest->Data()) &&
-               quest->GetStage(quests->GetQuestStage(quest->Data())) == _stage;
-    }
-    static bool AreLessonsOn() { return !Core::Model<Models::TutorialModel>()->IsComplete(); }
-
     void Prepare()
     {
-        if (_areThere || !(GetQuest()->IsAhead(_stage) || (AreLessonsOn() && IsNext())))
+        if (_areThere || !_stage->GetGameObject().GetComponentInParent<Quest>()->IsAhead(_stage))
             return;
         _areThere = true;
         for (const Ref<StageEnemy>& enemy : _stage->GetGameObject().GetComponentsInChildren<StageEnemy>(true))
             enemy->Appear(GetTransform());
-    }
-    void GoOn()
-    {
-        const auto enemies = _stage->GetGameObject().GetComponentsInChildren<StageEnemy>(true);
-        if (!AreLessonsOn() || !IsNext() || !std::ranges::all_of(enemies, &StageEnemy::HasFallen))
-            return;
-        const Ref<Quest> quest = GetQuest();
-        if (const auto quests = Core::Model<Models::SideQuestsModel>(); quests->IsQuestStateNotActive(quest->Data()))
-            quests->ActivateQuest(quest->Data());
-        quest->GetGameObject().SetActive(true);
     }
 
     Ref<QuestStage> _stage;
     bool _areThere = false;
 };
 REGISTER_TYPE(EnemiesBeforeStage)
-
-// Stays shut until the enemies of a stage are dead. It counts them, and whoever tries to open it sees where the others
-// are.
-class GuardedThing : public ClosedThing
-{
-public:
-    std::string CountText() const override
-    {
-        return Text::Format("{0}/{1}", CountFallen(_stage->GetGameObject()), Guards().size());
-    }
-    void TellWhy() const override
-    {
-        for (const Ref<StageEnemy>& guard : Guards())
-            guard->Mark();
-        const auto texts = Core::Model<Models::LocalizationModel>();
-        Core::Model<Models::SpesialMessagesModel>()->Refuse(
-            GetItemIcon(), texts->GetString(_why), Text::Format(texts->GetString(_help), CountText()));
-    }
-    void Describe(Fields& fields) override
-    {
-        ClosedThing::Describe(fields);
-        fields("_stage", _stage);
-    }
-
-private:
-    std::vector<Ref<StageEnemy>> Guards() const
-    {
-        return _stage->GetGameObject().GetComponentsInChildren<StageEnemy>(true);
-    }
-
-    Ref<QuestStage> _stage;
-};
-REGISTER_TYPE(GuardedThing)
 } // namespace Game::QuestSystem::Map::Extra

@@ -4,7 +4,6 @@
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "engine/scene/GameEvent.h"
-#include "engine/text/Format.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
 #include "ui/localization/LocalizationModel.h"
 
@@ -17,8 +16,7 @@ std::string QuestStageDesciptionModel::GetDescription(const QuestSystem::Data::S
 {
     if (!stage.useLocID)
         return stage.description;
-    const std::string& text = Core::Model<LocalizationModel>()->GetString(stage.descriptionKey);
-    return stage.part.empty() ? text : Text::Format("{0} ({1})", text, stage.part);
+    return Core::Model<LocalizationModel>()->GetString(stage.descriptionKey);
 }
 
 void QuestsModel::ActivateQuest(const Ref<QuestData>& questData, int stage)

@@ -210,19 +210,8 @@ TEST_F(Shelter, TheKeyBesideTheWreckDoesWhatItsSymbolSays)
         return windows;
     };
     const auto wreck = SceneManager::Current().FindObjectOfType(*Types::Find("ShelterDefaultViewController"));
-    const Transform& zone = dynamic_cast<Component&>(*wreck).GetTransform();
-    const Vector3 toWreck = zone.Parent()->Position() - zone.Position();
-    const float heading = glm::degrees(std::atan2(toWreck.x, toWreck.z));
-    const auto look = [&](float degrees)
-    {
-        player->SetRotation(Math::FromEuler(0, degrees, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(0.5);
-    };
-    player->SetPosition(zone.Position());
-    look(heading + 180);
-    EXPECT_EQ(symbols(), "") << "it would seem to be for what is ahead";
-    look(heading);
+    player->SetPosition(dynamic_cast<Component&>(*wreck).GetTransform().Position());
+    application.Run(0.5);
     EXPECT_EQ(symbols(), "ShelterCursorBuy ");
     EXPECT_EQ(press(), "ShelterPopup ");
 

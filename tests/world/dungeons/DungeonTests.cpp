@@ -521,7 +521,10 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
 {
     GoTo(EnvironmentSceneID::Church);
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
-    BoundCall{.object = application.Scenes().FindByName("Way home"), .component = "PeaceAwaiter", .method = "Await"}();
+    BoundCall{
+        .object = application.Scenes().FindByName("Way home"),
+        .component = "TeleportHomeMessageActivator",
+        .method = "Activate"}();
     application.Run(1);
     for (const std::string_view endedWhile : {"it was still to come", "it was shown"})
     {
@@ -573,7 +576,9 @@ TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHas
     {
         GoTo(EnvironmentSceneID::Church);
         BoundCall{
-            .object = application.Scenes().FindByName("Way home"), .component = "PeaceAwaiter", .method = "Await"}();
+            .object = application.Scenes().FindByName("Way home"),
+            .component = "TeleportHomeMessageActivator",
+            .method = "Activate"}();
         application.Run(0.5);
         player->SetPosition({300, 4, -38}); // in the crypt
         application.Run(7);

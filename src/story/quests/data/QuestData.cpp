@@ -21,7 +21,6 @@ void StageData::Describe(Fields& fields)
     fields("useLocID", useLocID);
     fields("description", description);
     fields("descriptionKey", descriptionKey);
-    fields("part", part);
     fields("icon", icon);
     fields("canUpgradeShelter", canUpgradeShelter);
     fields("playUpdateQuestSound", playUpdateQuestSound);

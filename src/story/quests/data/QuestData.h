@@ -34,7 +34,6 @@ struct StageData
     bool useLocID = false; // uses descriptionKey in place of description
     std::string description;
     LocalizationKeyID descriptionKey = {};
-    std::string part; // added to that text, as "2/3" for the second of three waves
     std::string icon;
     bool canUpgradeShelter = false;
     bool playUpdateQuestSound = false; // when the stage begins
