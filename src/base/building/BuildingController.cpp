@@ -41,12 +41,10 @@ public:
         Listen(_buildingModeModel->OnGetConstructionPrice, &BuildingController::GetConstructionPrice);
         Listen(_constructionModel->OnCanPay, &BuildingController::CanPay);
         Listen(_playerHealthModel->OnDeath, &BuildingController::OnPlayerDeath);
-        _playerEventHandler->ChangeHealth.AddListener(this, &BuildingController::OnChangeHealth);
         FillCategories();
     }
     void Disable() override
     {
-        _playerEventHandler->ChangeHealth.RemoveListener(this, &BuildingController::OnChangeHealth);
         _buildingModeModel->SetBuildingActive(false);
         CancelBuild(); // this controller no longer hears BuildingDisabled
     }
@@ -79,15 +77,6 @@ private:
         _buildingProcessModel->StartBuild();
     }
     void CancelBuild() { _buildingProcessModel->CancelBuild(); }
-    // Whoever is struck while he builds wants to strike back, and his clicks would only put up parts.
-    void OnChangeHealth(Sundrift::HealthEventData change)
-    {
-        constexpr float near = 4; // metres; a distant archer ends nobody's work on his walls
-        if (change.Delta < 0 && change.Damager && _buildingModeModel->BuildingActive() &&
-            Math::Distance(change.Damager->GetTransform().Position(), _playerEventHandler->GetTransform().Position()) <
-                near)
-            _buildingModeModel->SetBuildingActive(false);
-    }
     void OnPlayerDeath()
     {
         if (_buildingModeModel->BuildingActive())

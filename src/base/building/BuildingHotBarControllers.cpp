@@ -1,25 +1,15 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
 #include "base/building/BuildingModeModel.h"
-#include "base/building/BuildingProcessModel.h"
-#include "base/framework/BuilderBehaviour.h"
-#include "base/framework/PartBehaviour.h"
-#include "base/village/HouseBuilding.h"
-#include "base/village/VillageBuildingModel.h"
 #include "control/input/PlayerInput.h"
-#include "control/look/AimRay.h"
-#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
-#include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
@@ -31,8 +21,6 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "ui/messages/TaskViewModel.h"
 #include "ui/popups/CostLine.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
@@ -42,14 +30,12 @@ using namespace Game::Models;
 namespace Game::Views
 {
 // A tap on a cell selects its category, holding it opens its variants. The key with the cell's number selects the
-// category, too; pressed again, it selects the next variant. Whoever has just opened the bar may not see that his
-// category is selected already, so his first press only selects it, and then he is told of the variants.
+// category, too; pressed again, it selects the next variant.
 class BuildingHotBarViewController : public ViewControllerBase<BuildingHotBarView>
 {
 protected:
     void Show() override
     {
-        _hasChosen = false;
         for (std::size_t i = 0; i < View()->Cells().size(); ++i)
             SetUpCell(*View()->Cells()[i], static_cast<int>(i));
         SetDisabledCategories(_buildingHotBarModel->DisabledCategories());
@@ -59,8 +45,6 @@ protected:
         Listen(_hotBarModel->ItemsContainer().OnChangeCell, &BuildingHotBarViewController::OnItemsChanged);
         Listen(_localizationModel->OnChangeLanguage, &BuildingHotBarViewController::ShowPart);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
-        Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::TellHowToTakeDown);
-        Listen(_buildingProcessModel->OnPartPlaced, &BuildingHotBarViewController::OnPartPlaced);
         ShowPart();
     }
     void Hide() override
@@ -88,21 +72,12 @@ private:
     void CloseOptions(const Cell& cell) const;
     void SetDisabledCategories(const std::vector<ConstructionCategoryID>& categories);
     void ReadKeys();
-    void OnPartPlaced()
-    {
-        if (_buildingProcessModel->SelectedPart()->Type != Framewright::Runtimes::PartType::Foundation)
-            _lastPlaced = Time::Now();
-    }
-    void TellHowToTakeDown();
     void OnItemsChanged(CellModel&) { ShowPart(); }
-    std::string NoteOn(const ItemData& part) const;
     void ShowPart();
 
     Injected<BuildingHotBarModel> _buildingHotBarModel;
     Injected<BuildingModeModel> _buildingModeModel;
-    Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<TutorialBuildingModel> _tutorialBuildingModel;
-    Injected<VillageBuildingModel> _villageBuildingModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
@@ -110,12 +85,7 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<AudioSystem> _audioSystem;
     Injected<GameUpdateModel> _gameUpdateModel;
-    Injected<Sundrift::PlayerEventHandler> _player;
     Ref<Cell> _pressedCell;
-    bool _hasChosen = false; // a category, since the bar was opened
-    bool _hasNote = false;
-    float _secondsOnPart = 0; // that he has looked at one
-    std::optional<double> _lastPlaced;
 };
 REGISTER_TYPE(BuildingHotBarViewController)
 
@@ -178,7 +148,6 @@ void BuildingHotBarViewController::Select(Cell& cell)
         CloseOptions(*other);
         other->SetIsVisibleSelectionBorder(other.Get() == &cell);
     }
-    _hasChosen = true;
     _buildingHotBarModel->SetSelectedCell(cell.CellID);
 }
 
@@ -200,31 +169,11 @@ void BuildingHotBarViewController::ReadKeys()
     Cell& cell = *View()->Cells()[std::size_t(key)];
     if (!CanvasGroup::IsInteractable(cell.GetGameObject()))
         return;
-    if (key != _buildingHotBarModel->SelectedCell() || !_hasChosen)
+    if (key != _buildingHotBarModel->SelectedCell())
         return Select(cell);
     const int next =
         (_buildingHotBarModel->GetSelectedOption(key) + 1) % int(categories[std::size_t(key)].Items.size());
     OnClickOption(*cell.OptionCells[std::size_t(next)]);
-}
-
-// Whoever looks at a wall for a while may want to be rid of it, and so may whoever has just put one up, or whose
-// stairs end below a ceiling.
-void BuildingHotBarViewController::TellHowToTakeDown()
-{
-    using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;
-    constexpr float aWhile = 1, afterPlacing = 5, reach = 6; // seconds, metres
-    RaycastHit hit;
-    const auto part = Physics::Raycast(AimRay(_player->GetTransform()), hit, reach, Layers::Visible, Triggers::Ignore)
-                          ? hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>()
-                          : nullptr;
-    const bool isOnPart = part && part->Type != PartType::Foundation && part->Type != PartType::Tutorial;
-    _secondsOnPart = isOnPart ? _secondsOnPart + Time::DeltaTime() : 0;
-    const bool isNew =
-        _lastPlaced && Time::Now() - *_lastPlaced < afterPlacing && !_tutorialBuildingModel->TutorialStage();
-    const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
-    const Ref<Collider> thing = builder ? builder->InTheWay() : nullptr;
-    const bool isInTheWay = thing && thing->GetGameObject().GetComponentInParent<PartBehaviour>();
-    View()->SetTakeDownVisible((isNew || isInTheWay || _secondsOnPart >= aWhile) && !_hasNote); // one thing at a time
 }
 
 void BuildingHotBarViewController::SetDisabledCategories(const std::vector<ConstructionCategoryID>& disabled)
@@ -234,39 +183,12 @@ void BuildingHotBarViewController::SetDisabledCategories(const std::vector<Const
         View()->Cells()[i]->SetInteractable(std::ranges::find(disabled, categories[i].CategoryID) == disabled.end());
 }
 
-// What the player should know before he builds it. A house of the village costs more than its plot.
-std::string BuildingHotBarViewController::NoteOn(const ItemData& part) const
-{
-    const bool isDescribed = part.DescriptionKeyID != LocalizationKeyID{};
-    const std::string description = isDescribed ? _localizationModel->GetString(part.DescriptionKeyID) : "";
-    const auto kind = Framewright::Runtimes::BuildManager::Instance()->GetPart(
-        part.GetProperty(BuildingHotBarModel::ItemBuildingIndex)->Int.Current);
-    const auto house = kind ? kind->GetComponent<HouseBuilding>() : nullptr;
-    const HouseLevelInfo* const first = house ? _villageBuildingModel->GetLevelInfo(house->Type(), 1) : nullptr;
-    if (!first)
-        return description;
-    std::string needs;
-    const auto add = [&](const std::string& need) { needs += (needs.empty() ? "" : ", ") + need; };
-    for (const RequiredItem& item : first->requiredItems)
-        add(_localizationModel->GetString(_itemsDB->GetItem(item.Name).DisplayNameKeyID) + " " +
-            std::to_string(item.Amount));
-    for (const RequiredBuilding& other : first->requiredBuildings)
-        if (_villageBuildingModel->GetBuildingsCount(other.type, other.level) < other.count)
-            add(_localizationModel->GetString(
-                _villageBuildingModel->GetHouseBuildingInfo(other.type)->DisplayNameKeyID));
-    return (isDescribed ? description + " " : "") +
-           Text::Format(_localizationModel->GetString(LocalizationKeyID::Building_ThenNeeds), needs);
-}
-
 void BuildingHotBarViewController::ShowPart()
 {
     const ItemData& part = *_buildingHotBarModel->SelectedItem()->ItemData;
-    const std::string note = NoteOn(part);
-    _hasNote = !note.empty();
-    View()->SetNameText(_localizationModel->GetString(part.DisplayNameKeyID), note);
+    View()->SetNameText(_localizationModel->GetString(part.DisplayNameKeyID));
     const std::string key = std::to_string(_buildingHotBarModel->SelectedCell() + 1);
-    View()->SetHintText(
-        _hasChosen ? Text::Format(_localizationModel->GetString(LocalizationKeyID::Text_AnotherKind), key) : "");
+    View()->SetHintText(Text::Format(_localizationModel->GetString(LocalizationKeyID::Text_AnotherKind), key));
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
     std::string source; // of what is missing; of two materials the second is less common
@@ -348,7 +270,6 @@ public:
     {
         Listen(_buildingModeModel->OnHideSwitchButtonChanged, &BuildingSwitchButtonController::UpdateViewVisible);
         Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::UpdateViewVisible);
-        Listen(_inputModel->OnInput, PlayerActions::ConsturctionMode, &BuildingSwitchButtonController::TellWhyNot);
         AliveHudController::Enable();
     }
 
@@ -358,17 +279,7 @@ private:
         return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton() &&
                _tutorialModel->IsComplete(); // before that, the player can't build
     }
-    void TellWhyNot()
-    {
-        if (_tutorialModel->IsTutorialNow() && _taskViewModel->IsShow())
-            _messagesModel->Refuse(
-                "home", _localizationModel->GetString(LocalizationKeyID::Why_Lesson), _taskViewModel->Message());
-    }
 
-    Injected<InputModel> _inputModel;
-    Injected<LocalizationModel> _localizationModel;
-    Injected<SpesialMessagesModel> _messagesModel;
-    Injected<TaskViewModel> _taskViewModel;
     Injected<TutorialModel> _tutorialModel;
     Injected<BuildingModeModel> _buildingModeModel;
 };

@@ -57,11 +57,9 @@ void BuildingCellView::Methods(MethodList& list)
     list("OnHold", &BuildingCellView::OnHold);
 }
 
-void BuildingHotBarView::SetNameText(std::string_view name, std::string_view note)
+void BuildingHotBarView::SetNameText(std::string_view name)
 {
     _nameText->SetText(name);
-    _noteText->SetText(note);
-    _noteText->GetGameObject().SetActive(!note.empty());
 }
 
 void BuildingHotBarView::SetSourceText(std::string_view text)
@@ -79,14 +77,11 @@ void BuildingHotBarView::Describe(Fields& fields)
 {
     fields("_hintText", _hintText);
     fields("_sourceText", _sourceText);
-    fields("_takeDown", _takeDown);
-    fields("_higher", _higher);
     fields("_cells", _cells);
     fields("_optionTemplate", _optionTemplate);
     fields("_costs", _costs);
     fields("_nameObject", _nameObject);
     fields("_nameText", _nameText);
-    fields("_noteText", _noteText);
 }
 
 void BuildingSwitchButtonView::SetBuildingEnabled(bool isEnabled)

@@ -78,11 +78,9 @@ public:
     const std::vector<Ref<BuildingCellView>>& Cells() const { return _cells; }
     const Ref<GameObject>& OptionTemplate() const { return _optionTemplate; }
     const std::vector<Ref<CostLine>>& Costs() const { return _costs; }
-    void SetNameText(std::string_view name, std::string_view note); // the note may be empty
-    void SetSourceText(std::string_view text);                      // where to get what is missing, or nothing
-    void SetHintText(std::string_view text);                        // which key chooses another kind
-    void SetTakeDownVisible(bool isVisible) { _takeDown->SetActive(isVisible); } // how to remove a part
-    void SetHigherVisible(bool isVisible) { _higher->SetActive(isVisible); } // why a floor isn't level with the next
+    void SetNameText(std::string_view name);
+    void SetSourceText(std::string_view text); // where to get what is missing, or nothing
+    void SetHintText(std::string_view text);   // which key chooses another kind
     void SetIsVisibleName(bool isVisible) { _nameObject->SetActive(isVisible); }
     void Describe(Fields& fields) override;
 
@@ -90,8 +88,8 @@ private:
     std::vector<Ref<BuildingCellView>> _cells;
     Ref<GameObject> _optionTemplate;
     std::vector<Ref<CostLine>> _costs; // of the selected part
-    Ref<GameObject> _nameObject, _takeDown, _higher;
-    Ref<Label> _nameText, _noteText, _sourceText, _hintText;
+    Ref<GameObject> _nameObject;
+    Ref<Label> _nameText, _sourceText, _hintText;
 };
 
 // Switches building mode on and off.

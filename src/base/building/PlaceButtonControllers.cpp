@@ -4,14 +4,11 @@
 #include "base/building/PlaceButtons.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/BuilderBehaviour.h"
-#include "base/framework/Hindrance.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
 #include "base/placement/PlayerBuilder.h"
-#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
-#include "control/look/ThingName.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/AudioID.h"
@@ -20,8 +17,6 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/providers/ResourceProviders.h"
 #include "core/update/UpdateModels.h"
-#include "engine/camera/Camera.h"
-#include "engine/math/Math.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
@@ -31,7 +26,6 @@
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"
 
@@ -61,13 +55,6 @@ private:
     }
 };
 
-// Why a preview is red, and what is in its way, if that is the reason.
-struct PlaceRefusal
-{
-    LocalizationKeyID why{};
-    Ref<Collider> thing;
-};
-
 // While a button of this type is shown, a click into the world counts as a press of it. As long as the preview is red,
 // the view says why and what would help.
 class PlaceTypeButtonController : public PressButtonController<PlaceButtonView>
@@ -77,59 +64,25 @@ protected:
     {
         PressButtonController::Show();
         Listen(_pressDispatcher->OnPlace, &PlaceTypeButtonController::Down);
-        Listen(_pressDispatcher->OnVainTouch, &PlaceTypeButtonController::PointToButton);
         View()->PlayDefault();
         Listen(_gameUpdateModel->OnUpdate, &PlaceTypeButtonController::ShowRefusal);
         ShowRefusal();
     }
-    virtual PlaceRefusal WhyNot() const = 0;
-    virtual std::string Advice() const { return ""; } // while the preview is green
-    virtual bool IsRoomForWords() const { return true; }
+    virtual LocalizationKeyID WhyNot() const = 0; // none while the preview is green
     virtual std::string TextOf(LocalizationKeyID why) const { return _localizationModel->GetString(why); }
-    // The outcome, if there is any, is told instead of what would help.
-    void TellWhyNot(const std::string& outcome = "") const
-    {
-        const PlaceRefusal refusal = WhyNot();
-        if (refusal.why != LocalizationKeyID::None)
-            _messagesModel->Refuse("warning", TextOf(refusal), outcome.empty() ? RemedyFor(refusal) : outcome);
-    }
 
 private:
-    std::string TextOf(const PlaceRefusal& refusal) const
-    {
-        const bool isNamed = refusal.thing && refusal.why == WhyInTheWay(*refusal.thing);
-        const LocalizationKeyID name = isNamed ? NameInTheWay(*refusal.thing) : LocalizationKeyID::None;
-        return TextOf(refusal.why) +
-               (name == LocalizationKeyID::None ? "" : ": " + _localizationModel->GetString(name));
-    }
-    std::string RemedyFor(const PlaceRefusal& refusal) const
-    {
-        LocalizationKeyID help = refusal.thing ? HelpInTheWay(*refusal.thing) : LocalizationKeyID::None;
-        if (help == LocalizationKeyID::None)
-            ParseEnum(std::string(NameOf(refusal.why)) + "_Help", help);
-        return help == LocalizationKeyID::None ? "" : TextOf(help);
-    }
-    // Fingers tap on a green preview, too, but only the button puts it down.
-    void PointToButton()
-    {
-        if (WhyNot().why == LocalizationKeyID::None)
-            View()->PlayPulse();
-    }
     void ShowRefusal()
     {
-        const PlaceRefusal refusal = WhyNot();
-        if (!IsRoomForWords())
-            View()->SetRefusal("", "");
-        else if (refusal.why == LocalizationKeyID::None)
-            View()->SetRefusal("", Advice());
-        else
-            View()->SetRefusal(TextOf(refusal), RemedyFor(refusal));
+        const LocalizationKeyID why = WhyNot();
+        LocalizationKeyID help{};
+        const bool hasHelp = ParseEnum(std::string(NameOf(why)) + "_Help", help);
+        View()->SetRefusal(why == LocalizationKeyID::None ? "" : TextOf(why), hasHelp ? TextOf(help) : "");
     }
 
     Injected<PressDispatcher> _pressDispatcher;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<LocalizationModel> _localizationModel;
-    Injected<SpesialMessagesModel> _messagesModel;
 };
 
 class RotateTypeButtonController : public PressButtonController<RotateButtonView>
@@ -153,20 +106,15 @@ private:
 
 namespace
 {
-PlaceRefusal WhyNoPiece(const Sundrift::PlayerEventHandler& player)
+LocalizationKeyID WhyNoPiece(const Sundrift::PlayerEventHandler& player)
 {
     const auto builder = player.GetComponent<Sundrift::Building::PlayerBuilder>();
-    return builder->IsPreviewExists() ? PlaceRefusal{builder->WhyNot(), builder->InTheWay()} : PlaceRefusal();
+    return builder->IsPreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
 }
-std::string AdviceOnPiece(const Sundrift::PlayerEventHandler& player, const LocalizationModel& texts)
-{
-    const bool isLoose = player.GetComponent<Sundrift::Building::PlayerBuilder>()->IsLooseGate();
-    return isLoose ? texts.GetString(LocalizationKeyID::Why_NoDoorway_Help) : ""; // nobody expects it in a meadow
-}
-PlaceRefusal WhyNoPart()
+LocalizationKeyID WhyNoPart()
 {
     const auto builder = Framewright::Runtimes::BuilderBehaviour::Instance();
-    return builder->PreviewExists() ? PlaceRefusal{builder->WhyNot(), builder->InTheWay()} : PlaceRefusal();
+    return builder->PreviewExists() ? builder->WhyNot() : LocalizationKeyID::None;
 }
 } // namespace
 
@@ -185,13 +133,10 @@ protected:
     }
     void Down() override
     {
-        if (_playerEventHandler->PlaceObject.Try())
-            return;
-        _audioSystem->PlayOnce(AudioID::Error);
-        TellWhyNot();
+        if (!_playerEventHandler->PlaceObject.Try())
+            _audioSystem->PlayOnce(AudioID::Error);
     }
-    PlaceRefusal WhyNot() const override { return WhyNoPiece(*_playerEventHandler); }
-    std::string Advice() const override { return AdviceOnPiece(*_playerEventHandler, *_localizationModel); }
+    LocalizationKeyID WhyNot() const override { return WhyNoPiece(*_playerEventHandler); }
 
 private:
     // Called after the player's builder has put the piece down, but not if that failed.
@@ -206,55 +151,21 @@ private:
     Injected<PlacementModel> _placementModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<AudioSystem> _audioSystem;
-    Injected<LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(PlaceButtonViewController)
 
 class PlaceReplacedButtonViewController : public PlaceTypeButtonController
 {
 protected:
-    // At a red place the move ends, and the thing stands where it was before.
-    void Down() override
-    {
-        const bool isRefused = WhyNot().why != LocalizationKeyID::None;
-        const Ref<Component> moved = Moved();
-        if (isRefused && moved)
-            TellWhyNot(WhereIs(*moved));
-        _replaceBuildingModel->PlaceReplacedBuilding();
-        if (isRefused && moved)
-            OutlineRefused(*moved);
-    }
-    PlaceRefusal WhyNot() const override
+    void Down() override { _replaceBuildingModel->PlaceReplacedBuilding(); }
+    LocalizationKeyID WhyNot() const override
     {
         return _replaceBuildingModel->ConstructionReplaceActive() ? WhyNoPart() : WhyNoPiece(*_playerEventHandler);
     }
-    std::string Advice() const override { return AdviceOnPiece(*_playerEventHandler, *_localizationModel); }
 
 private:
-    Ref<Component> Moved() const
-    {
-        if (_replaceBuildingModel->ConstructionReplaceActive())
-            return _replaceBuildingModel->ConstructionpPartBehaviour;
-        return _replaceBuildingModel->Building;
-    }
-    // "Campfire: It stands behind you", or nothing if it is in the view.
-    std::string WhereIs(const Component& thing) const
-    {
-        constexpr float inView = 40, behind = 100; // degrees
-        const auto level = [](const Vector3& way) { return way * Vector3(1, 0, 1); };
-        const Vector3 way = thing.GetTransform().Position() - _playerEventHandler->GetTransform().Position();
-        const float aside = Math::Angle(level(way), level(Camera::Main()->GetTransform().Forward()));
-        if (aside < inView)
-            return "";
-        const LocalizationKeyID name = NameOfThing(thing.GetGameObject());
-        return (name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name) + ": ") +
-               _localizationModel->GetString(
-                   aside > behind ? LocalizationKeyID::Why_Behind : LocalizationKeyID::Why_AtSide);
-    }
-
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<ReplaceBuildingModel> _replaceBuildingModel;
-    Injected<LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(PlaceReplacedButtonViewController)
 
@@ -272,11 +183,12 @@ protected:
         constexpr double glance = 0.35; // seconds; a double click is one press, as the next part's place isn't seen yet
         if (_lastPlaced && Time::Now() - *_lastPlaced < glance)
             return;
-        TellWhyNot();
         _buildingModeModel->PlacePartButtonPressed();
     }
-    PlaceRefusal WhyNot() const override { return WhyNoPart(); }
-    bool IsRoomForWords() const override { return !_buildingHotBarModel->AreOptionsOpen; }
+    LocalizationKeyID WhyNot() const override // words would cover the variants
+    {
+        return _buildingHotBarModel->AreOptionsOpen ? LocalizationKeyID::None : WhyNoPart();
+    }
     std::string TextOf(LocalizationKeyID why) const override
     {
         const std::string text = PlaceTypeButtonController::TextOf(why);

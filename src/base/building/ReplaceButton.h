@@ -13,7 +13,6 @@ class ReplaceButtonView : public ViewBase
 public:
     Event<> OnClick; // after the button was held long enough
     void SetPriceText(std::string_view text);
-    void SetName(std::string_view name); // of the thing; "" if it has none
     void Press();
     void Release();
 
@@ -25,7 +24,7 @@ public:
 
 private:
     Ref<Image> _fillImage;
-    Ref<Label> _priceText, _nameText;
+    Ref<Label> _priceText;
     float _fillTime = 0.5f; // seconds
     bool _isPressed = false;
     double _startFillTime = 0;

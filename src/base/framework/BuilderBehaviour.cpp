@@ -125,8 +125,6 @@ void BuilderBehaviour::CreatePreview()
 {
     _currentPreview = MakeLook(_selectedPrefab).GetComponent<PartBehaviour>();
     _currentPreview->ChangeState(StateType::Preview);
-    if (const Ref<Transform> plan = _currentPreview->GetTransform().Find("Plan")) // what only a preview shows
-        plan->GetGameObject().SetActive(true);
     if (_usePreviewCamera && _previewCamera)
         for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
             renderer->GetGameObject().SetLayer(_previewLayer);
@@ -140,7 +138,6 @@ void BuilderBehaviour::ClearPreview()
 {
     _refusal = LocalizationKeyID::Why_Thing; // the next preview's, until it is judged
     _currentSocket = nullptr;
-    _hindranceMark.Show({});
     if (!_currentPreview)
         return;
     EventHandlers::OnPreviewCanceled(*_currentPreview);
@@ -165,7 +162,6 @@ void BuilderBehaviour::UpdatePreview()
          .lift = _lift,
          .mustBeInReach = _outOfRangeDistance != 0},
         sight);
-    _hindranceMark.Show(_judge.Hindrance());
     const BuildManager& manager = *BuildManager::Instance();
     TintPreview(AllowPlacement() ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
     _rim.SetFits(AllowPlacement());

@@ -2,7 +2,6 @@
 
 #include "base/framework/builder/PlaceJudge.h"
 #include "base/framework/BuildManager.h"
-#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "core/ids/Ids.h"
 
@@ -40,7 +39,6 @@ public:
     const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
     bool AllowPlacement() const override { return _currentPreview && _refusal == LocalizationKeyID{}; }
     LocalizationKeyID WhyNot() const { return _refusal; } // the text that says why the preview is red
-    const Ref<Collider>& InTheWay() const { return _hindranceMark.Thing(); }
     bool HasSocket() const { return static_cast<bool>(_currentSocket); }
     const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
 
@@ -99,7 +97,6 @@ private:
     float _lift = 0;                     // by how much a foundation stands higher than the ground that is aimed at
     PlaceJudge _judge;
     LocalizationKeyID _refusal{}; // none while the part may stand there
-    HindranceMark _hindranceMark;
     PreviewRim _rim;
     Color _tint;
 };

@@ -1,6 +1,7 @@
 #include "base/placement/BuildingHelpers.h"
 
 #include "base/framework/Ground.h"
+#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/placement/PieceFitter.h"
 #include "base/placement/Room.h"
@@ -44,7 +45,6 @@ void BuildingHelpers::SpawnPreview(const Ref<GameObject>& prefab)
 
 void BuildingHelpers::ClearPreview()
 {
-    _hindranceMark.Show({});
     if (m_CurrentPreview)
         DestroyNow(m_CurrentPreview);
     HasSocket = false;
@@ -81,7 +81,7 @@ void BuildingHelpers::LookForSnaps()
             _snapped = true;
         else
             HandleFreePreview();
-        m_Doorway = IsGate() ? Fitter().FindDoorway(AimRay(*m_Transform), float(m_BuildRange)) : nullptr;
+        m_Doorway = IsGate() ? Fitter().FindDoorway(AimRay(*m_Transform)) : nullptr;
         if (m_Doorway)
         {
             Fitter().Fill(*m_Doorway);
@@ -126,11 +126,6 @@ bool BuildingHelpers::IsGate() const
 {
     const auto gate = m_CurrentPrefab->GetComponent<NavMeshObstacle>();
     return gate && gate->isGate;
-}
-
-bool BuildingHelpers::IsLooseGate() const
-{
-    return IsPreviewExists() && IsGate() && !m_Doorway;
 }
 
 PieceFitter BuildingHelpers::Fitter() const
@@ -207,7 +202,6 @@ bool BuildingHelpers::IsOnPlot() const
 LocalizationKeyID BuildingHelpers::FindRefusal()
 {
     using enum LocalizationKeyID;
-    _hindrance = nullptr;
     if (!HasSocket && !_snapped)
         return Why_NoGround;
     if (!HasSocket && CurrentPreviewPiece->RequiresSockets())
@@ -218,12 +212,10 @@ LocalizationKeyID BuildingHelpers::FindRefusal()
         return Why_Deep;
     if (IsOnPlot())
         return Why_Plot;
-    if (!m_Doorway && IsGate() && Fitter().IsBesideDoorway())
-        return Why_NoDoorway;
     const Transform& transform = m_CurrentPreview->GetTransform();
     const Box& box = CurrentPreviewPiece->Bounds();
     for (const Ref<Collider>& collider : Physics::OverlapBox(
-             transform.Position() + transform.Rotation() * box.center, box.extents, transform.Rotation(),
+             transform.Position() + transform.Rotation() * box.center, Fitter().FreeRoom(), transform.Rotation(),
              buildingBlockersMask, Triggers::Ignore))
     {
         if (CurrentPreviewPiece->HasCollider(*collider) ||
@@ -231,18 +223,14 @@ LocalizationKeyID BuildingHelpers::FindRefusal()
             Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
             continue;
         if (!HasSocket || !collider->GetComponent<BuildingPiece>()) // pieces at sockets stand close together
-        {
-            _hindrance = collider;
             return WhyInTheWay(*collider);
-        }
     }
-    return !HasSocket && Fitter().IsBeforeItsOwnKind() ? Why_Built : None;
+    return None;
 }
 
 void BuildingHelpers::ManageCollision()
 {
     Refusal = FindRefusal();
-    _hindranceMark.Show(_hindrance);
     _previewColor = PlacementAllowed() ? Color(0, 1, 0, _previewColor.a) : Color(1, 0, 0, _previewColor.a);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/framework/Hindrance.h"
 #include "base/framework/Look.h"
 #include "base/placement/BuildingPiece.h"
 #include "core/ids/Ids.h"
@@ -36,8 +35,6 @@ public:
     bool HasSocket = false;      // the preview stands at one in this frame
     LocalizationKeyID Refusal{}; // the text that says why the preview is red, or none
     bool PlacementAllowed() const { return Refusal == LocalizationKeyID{}; }
-    const Ref<Collider>& InTheWay() const { return _hindranceMark.Thing(); }
-    bool IsLooseGate() const; // whether the preview is a gate or door outside any doorway
     float RotationOffset = 0; // degrees, chosen by the player
 
     void Describe(Fields& fields);
@@ -76,8 +73,6 @@ private:
     Ref<Socket> m_LastValidSocket;
     Ref<NavMeshObstacle> m_Doorway; // in which the previewed gate stands
     Ref<Transform> m_Transform;     // of the player
-    Ref<Collider> _hindrance;       // what the preview would reach into, or none
-    HindranceMark _hindranceMark;
     Pulse m_Pulse;
     Color _previewColor;
     PreviewRim _rim;

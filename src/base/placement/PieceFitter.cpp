@@ -1,9 +1,7 @@
 #include "base/placement/PieceFitter.h"
 
 #include "base/framework/Ground.h"
-#include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
-#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
@@ -19,11 +17,23 @@ float Heading(const Vector3& way)
 {
     return glm::degrees(std::atan2(way.x, way.z));
 }
+
+bool IsFence(const BuildingPiece& piece) // or a wall or gate
+{
+    const Vector3& size = piece.Bounds().extents;
+    return size.x > 3 * size.z;
+}
 } // namespace
 
 Vector3 Flat(const Vector3& normal)
 {
     return Math::Normalize(Vector3(normal.x, 0, normal.z));
+}
+
+Vector3 PieceFitter::FreeRoom() const
+{
+    constexpr float corner = 0.35f; // metres; fences may meet there at any angle
+    return _piece.Bounds().extents - Vector3(IsFence(_piece) ? corner : 0, 0, 0);
 }
 
 PieceFitter::PieceFitter(BuildingPiece& piece, int ground, int blockers)
@@ -41,66 +51,21 @@ bool PieceFitter::FindWallAhead(const Ray& aim, RaycastHit& wall, float reach) c
 
 void PieceFitter::Fit() const
 {
-    TurnToWall();
-    KeepOffWalls();
+    if (IsFence(_piece))
+        JoinFence();
+    else
+    {
+        TurnToWall();
+        KeepOffWalls();
+    }
     if (_piece.RotateAccordingSlope())
         LeanOnSlope();
 }
 
-Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Ray& aim, float reach) const
+Ref<NavMeshObstacle> PieceFitter::FindDoorway(const Ray& aim) const
 {
-    constexpr float farther = 7; // metres than he reaches otherwise, if the dot is on a doorway or in its opening
-    RaycastHit hit;
-    const bool isHit = Physics::Raycast(aim, hit, reach + farther, _ground | _blockers, Triggers::Ignore);
-    if (isHit)
-        if (const auto wall = hit.collider->GetComponent<NavMeshObstacle>(); wall && wall->isDoorway)
-            return wall;
-    const auto isThrough = [&](const Transform& doorway)
-    {
-        constexpr float half = 0.7f, height = 2.2f; // of the opening
-        const Vector3 start = doorway.InverseTransformPoint(aim.origin);
-        const Vector3 way = glm::inverse(doorway.Rotation()) * aim.direction;
-        const float distance = way.z == 0 ? -1 : -start.z / way.z;
-        const Vector3 place = start + way * distance;
-        return distance > 0 && distance < (isHit ? hit.distance : reach + farther) && std::abs(place.x) < half &&
-               place.y > 0 && place.y < height;
-    };
-    for (const Ref<Collider>& thing : Physics::OverlapSphere(aim.origin, reach + farther, _blockers, Triggers::Ignore))
-        if (const auto doorway = thing->GetComponent<NavMeshObstacle>();
-            doorway && doorway->isDoorway && isThrough(doorway->GetTransform()))
-            return doorway;
-    const Vector3& from = aim.origin;
-    constexpr float aside = 1, steps = 1; // metres from its middle, and from its threshold to the ground outside
-    constexpr float asideAtPiece = 1.6f;
-    const Vector3 flat(1, 0, 1), way = (_place.Position() - from) * flat;
-    const float length = std::max(glm::length(way), 0.01f);
-    Ref<NavMeshObstacle> found;
-    float nearest = aside;
-    for (const Ref<Collider>& collider :
-         Physics::OverlapSphere(_place.Position(), length + asideAtPiece, _blockers, Triggers::Ignore))
-    {
-        const Ref<NavMeshObstacle> doorway = collider->GetComponent<NavMeshObstacle>();
-        if (!doorway || !doorway->isDoorway)
-            continue;
-        const Vector3 threshold = doorway->GetTransform().Position() - from;
-        const float along = Math::Clamp(glm::dot(threshold, way) / length, 0, length);
-        const float away =
-            glm::length(threshold * flat - way / length * along) * (along < length ? 1 : aside / asideAtPiece);
-        if (away >= nearest || std::abs(doorway->GetTransform().Position().y - _place.Position().y) > steps)
-            continue;
-        nearest = away;
-        found = doorway;
-    }
-    return found ? found : FindOpenDoorway(aim);
-}
-
-// Whoever has a door in hand before his house means the doorway that still lacks one, though he looks past it.
-Ref<NavMeshObstacle> PieceFitter::FindOpenDoorway(const Ray& aim) const
-{
-    constexpr float reach = 8, inIt = 0.5f; // metres
-    constexpr float widest = 0.35f;         // of the picture, from its middle
-    const Vector3 middle = Math::Up * 1.1f;
-    const Ref<Camera> eye = Camera::Main();
+    constexpr float reach = 8, inIt = 0.5f, middle = 1.1f; // metres
+    constexpr float widest = 60;                           // degrees from the dot
     std::vector<Ref<NavMeshObstacle>> doorways;
     std::vector<Vector3> doors;
     for (const Ref<Collider>& thing : Physics::OverlapSphere(aim.origin, reach, _blockers, Triggers::Ignore))
@@ -115,14 +80,10 @@ Ref<NavMeshObstacle> PieceFitter::FindOpenDoorway(const Ray& aim) const
     float least = widest;
     for (const Ref<NavMeshObstacle>& doorway : doorways)
     {
-        const Vector3 place = doorway->GetTransform().Position(), way = place + middle - aim.origin;
-        const Vector3 seen = eye->WorldToViewport(place + middle);
-        const float aside = std::abs(seen.x - 0.5f);
+        const Vector3 place = doorway->GetTransform().Position();
+        const float aside = Math::Angle(aim.direction, place + Math::Up * middle - aim.origin);
         const auto isInIt = [&](const Vector3& door) { return Math::Distance(door, place) < inIt; };
-        RaycastHit hit;
-        if (seen.z <= 0 || aside >= least || glm::length(way) > reach || std::ranges::any_of(doors, isInIt) ||
-            (Physics::Raycast({aim.origin, way}, hit, glm::length(way), _ground | _blockers, Triggers::Ignore) &&
-             hit.collider->GetComponent<NavMeshObstacle>() != doorway))
+        if (aside >= least || std::ranges::any_of(doors, isInIt))
             continue;
         least = aside;
         found = doorway;
@@ -135,27 +96,6 @@ void PieceFitter::Fill(const NavMeshObstacle& doorway) const
     const Transform& wall = doorway.GetTransform();
     const bool isTurned = glm::dot(wall.Forward(), _place.Forward()) < 0;
     _place.SetPositionAndRotation(wall.Position(), wall.Rotation() * Math::FromEuler(0, isTurned ? 180 : 0, 0));
-}
-
-bool PieceFitter::IsBesideDoorway() const
-{
-    constexpr float near = 1, beside = 0.2f; // metres: before a wall, and between pieces of a row
-    using Framewright::Runtimes::PartBehaviour, Framewright::Runtimes::PartType;
-    const Box& room = _piece.Bounds();
-    const auto around = [&](float width, float depth)
-    {
-        return Physics::OverlapBox(
-            _place.TransformPoint(room.center), room.extents + Vector3(width, 0, depth), _place.Rotation(), _blockers,
-            Triggers::Ignore);
-    };
-    const auto isWall = [](const Ref<Collider>& thing)
-    {
-        const auto part = thing->GetGameObject().GetComponentInParent<PartBehaviour>();
-        return part && part->Type == PartType::Wall;
-    };
-    return std::ranges::any_of(around(near, near), isWall) &&
-           std::ranges::none_of(
-               around(beside, 0), [this](const Ref<Collider>& thing) { return bool(Neighbour(*thing)); });
 }
 
 // What the player has put down is a wall, too.
@@ -210,14 +150,12 @@ void PieceFitter::KeepOffWalls() const
 {
     constexpr float step = 0.5f;
     const Box& room = _piece.Bounds();
-    const bool isJoined = JoinRow();
     const Vector3 start = _place.Position();
     for (const Vector3& way : {_place.Forward(), -_place.Forward(), _place.Right(), -_place.Right()})
     {
         const Vector3 middle = _place.TransformPoint(room.center);
         RaycastHit wall;
-        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal) ||
-            (Neighbour(*wall.collider) && (isJoined || IsSameKind(*wall.collider))))
+        if (!FindWall({middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap) || !IsSteep(wall.normal))
             continue;
         const Vector3 away = Flat(wall.normal);
         const float depth = glm::dot(glm::abs(glm::conjugate(_place.Rotation()) * away), room.extents) + gap;
@@ -234,76 +172,46 @@ void PieceFitter::KeepOffWalls() const
         _place.SetPosition(ground.point);
 }
 
-// Palisades, walls and gates are put up in a row: beside the last one, not before it.
-Ref<BuildingPiece> PieceFitter::Neighbour(const Collider& other) const
+// Puts an end of a fence, wall or gate to the nearest end of another one, if that is near and there is room. They stand
+// in line if they nearly do so.
+void PieceFitter::JoinFence() const
 {
-    const auto isLong = [](const BuildingPiece& piece)
-    { return piece.Bounds().extents.x > 3 * piece.Bounds().extents.z; };
-    const auto piece = other.GetGameObject().GetComponentInParent<BuildingPiece>();
-    return piece && isLong(*piece) && isLong(_piece) ? piece : nullptr;
-}
-
-bool PieceFitter::IsBefore(const BuildingPiece& next) const
-{
-    constexpr float before = 1.2f; // a second row needs room to walk between both
-    const Vector3 away = glm::abs(next.GetTransform().InverseTransformPoint(_place.Position()));
-    return away.x < next.Bounds().extents.x && away.z < before;
-}
-
-bool PieceFitter::IsBeforeItsOwnKind() const
-{
+    constexpr float farthest = 2, straight = 30; // metres from end to end, degrees
     const Box& room = _piece.Bounds();
-    const Vector3 around(2 * room.extents.x, room.extents.y, 2 * room.extents.x);
-    return std::ranges::any_of(
-        Physics::OverlapBox(_place.TransformPoint(room.center), around, _place.Rotation(), _blockers, Triggers::Ignore),
-        [this](const Ref<Collider>& collider)
-        {
-            const Ref<BuildingPiece> next = Neighbour(*collider);
-            return next && next->ItemId() == _piece.ItemId() && IsBefore(*next);
-        });
-}
-
-// Puts the end of the preview to the end of a piece beside it, if that is near and there is room. Returns whether it
-// did.
-bool PieceFitter::JoinRow() const
-{
-    // Metres. A free place is left as it is beyond the first: nobody's gap for a gate is closed.
-    constexpr float farthestIfFree = 1, farthest = 1.6f, sharpest = -0.2f;
-    const Box& room = _piece.Bounds();
-    const Vector3 half = room.extents + Vector3(gap, 0, gap), middle = _place.TransformPoint(room.center);
-    const auto isFree = [&](const Vector3& shift) {
-        return Physics::OverlapBox(middle + shift, room.extents, _place.Rotation(), _blockers, Triggers::Ignore)
-            .empty();
-    };
+    const Vector3 half = room.extents + Vector3(gap, 0, gap), start = _place.Position();
+    const Quaternion turn = _place.Rotation();
     const Vector3 around(2 * half.x + farthest, half.y, 2 * half.x + farthest);
-    std::vector<Ref<BuildingPiece>> neighbours;
-    bool isGood = isFree({});
-    for (const Ref<Collider>& collider :
-         Physics::OverlapBox(middle, around, _place.Rotation(), _blockers, Triggers::Ignore))
-        if (const Ref<BuildingPiece> next = Neighbour(*collider))
-        {
-            isGood = isGood && !IsBefore(*next);
-            neighbours.push_back(next);
-        }
-    Vector3 best;
-    float least = isGood ? farthestIfFree : farthest;
-    for (const Ref<BuildingPiece>& next : neighbours)
+    Vector3 best = start;
+    Quaternion bestTurn = turn;
+    float least = farthest;
+    for (const Ref<Collider>& thing :
+         Physics::OverlapBox(_place.TransformPoint(room.center), around, turn, _blockers, Triggers::Ignore))
+    {
+        const auto next = thing->GetGameObject().GetComponentInParent<BuildingPiece>();
+        if (!next || !IsFence(*next))
+            continue;
         for (const Vector3& out : {next->GetTransform().Right(), -next->GetTransform().Right()})
-            for (const Vector3& row : {_place.Right(), -_place.Right()})
+            for (const float side : {1.0f, -1.0f})
             {
-                const float turn = glm::dot(out, row);
-                if (turn < sharpest)
-                    continue;
-                const float corner = half.z * std::sqrt(std::max(1 - turn * turn, 0.0f));
                 const Vector3 end = next->GetTransform().Position() + out * (next->Bounds().extents.x + gap);
-                const Vector3 shift = (end + row * (half.x + corner) - _place.Position()) * Vector3(1, 0, 1);
-                if (glm::length(shift) >= least || !isFree(shift))
+                Vector3 row = turn * Vector3(side, 0, 0);
+                const float away = glm::length((start - row * half.x - end) * Vector3(1, 0, 1));
+                if (away >= least)
                     continue;
-                least = glm::length(shift);
-                best = shift;
+                const float angle = Math::Angle(row, out);
+                const Quaternion turned =
+                    angle < straight ? Math::FromEuler(0, Heading(out) - Heading(row), 0) * turn : turn;
+                row = turned * Vector3(side, 0, 0);
+                const Vector3 place = (end + row * half.x) * Vector3(1, 0, 1) + Math::Up * start.y;
+                if (!Physics::OverlapBox(place + turned * room.center, FreeRoom(), turned, _blockers, Triggers::Ignore)
+                         .empty())
+                    continue;
+                least = away;
+                best = place;
+                bestTurn = turned;
             }
-    _place.SetPosition(_place.Position() + best);
-    return best != Vector3();
+    }
+    _place.SetPositionAndRotation(best, bestTurn);
 }
 
 // Lays the preview along the ground, so that no side of it hangs in the air.

@@ -18,8 +18,6 @@ class PlayerBuilder : public PlayerBehaviour
 public:
     bool CanPlace() const { return m_BuildingHelpers.PlacementAllowed(); }
     LocalizationKeyID WhyNot() const { return m_BuildingHelpers.Refusal; } // the text that says why the preview is red
-    const Ref<Collider>& InTheWay() const { return m_BuildingHelpers.InTheWay(); }
-    bool IsLooseGate() const { return m_BuildingHelpers.IsLooseGate(); }
     bool Try_Place();
     void Place();
     bool Try_RotateObject(float angle); // the whole turn, not a step

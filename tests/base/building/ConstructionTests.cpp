@@ -20,7 +20,6 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Outline.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
@@ -146,54 +145,6 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
         if (thing)
             DestroyNow(thing);
     }
-    EXPECT_FALSE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig));
-    PressPlace();
-    EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::RefusalConfig)) << "a click says it, too";
-}
-
-TEST_F(ConstructionTest, WhoeverIsStruckWhileHeBuildsCanStrikeBack)
-{
-    for (const auto& [distance, builds] : {std::pair(1.5f, false), {9, true}})
-    {
-        const Ref<GameObject> enemy = AddObjects(R"([{"name": "Enemy", "EntityEventHandler": {}}])").front();
-        enemy->GetTransform().SetPosition({0, 0, distance});
-        Tap(Key::B);
-        SceneManager::Current().FindObjectOfType<Sundrift::PlayerEventHandler>()->ChangeHealth.Try(
-            Sundrift::HealthEventData(-5, enemy->GetComponent<Sundrift::EntityEventHandler>()));
-        EXPECT_EQ(Find<BuildingModeModel>()->BuildingActive(), builds) << distance;
-    }
-}
-
-TEST_F(ConstructionTest, WhatIsInTheWayIsOutlinedWhileItIs)
-{
-    const Ref<GameObject> thing =
-        AddObjects(R"([{"position": [0.5, 1, 4], "layer": "Scenery", "BoxCollider": {}, "MeshRenderer": {}}])").front();
-    Tap(Key::B);
-    application.Run(0.2);
-    EXPECT_TRUE(thing->GetComponent<Outline>());
-    player->SetRotation(Math::FromEuler(0, 180, 0));
-    Find<Vantor3D::CameraSettings>()->LookAhead();
-    application.Run(0.2);
-    EXPECT_FALSE(thing->GetComponent<Outline>()) << "he looks elsewhere";
-    player->SetRotation({});
-    Find<Vantor3D::CameraSettings>()->LookAhead();
-    application.Run(0.2);
-    EXPECT_TRUE(thing->GetComponent<Outline>());
-    Tap(Key::B);
-    application.Run(0.1);
-    EXPECT_FALSE(thing->GetComponent<Outline>()) << "he has stopped building";
-}
-
-// The plot alone is cheap.
-TEST_F(ConstructionTest, TheBarTellsWhatAHouseOfTheVillageNeedsBesidesItsPlot)
-{
-    Tap(Key::B);
-    Tap(Key::Digit5);
-    application.Run(0.2);
-    const auto bar = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
-    const std::string note(bar->GetTransform().Find("Name/Note")->GetComponent<Label>()->GetText());
-    for (const char* const need : {"Wood 12", "Stone 4", "Town hall"})
-        EXPECT_TRUE(note.find(need) != std::string::npos) << note;
 }
 
 TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
@@ -770,27 +721,16 @@ TEST_F(ConstructionTest, AWallGoesToTheFarEndOfALongFloorIfThePlayerLooksThere)
         EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.35f, z}, heading), wanted), 0.1f) << x << " " << z;
 }
 
-namespace
-{
-bool IsToldToTakeDown()
-{
-    const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
-    return view->GetTransform().Find("Name/TakeDown")->GetGameObject().IsActiveInHierarchy();
-}
-} // namespace
-
-TEST_F(ConstructionTest, ADoubleClickPutsUpOnePartAndTheBarSaysHowToTakeItDown)
+TEST_F(ConstructionTest, ADoubleClickPutsUpOnePart)
 {
     Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
     Tap(Key::Digit2);
     application.Run(0.5);
-    EXPECT_FALSE(IsToldToTakeDown());
     const std::size_t before = BuildManager::Instance()->Parts().size();
     PressPlace();
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 1);
-    EXPECT_TRUE(IsToldToTakeDown());
     application.Run(0.3);
     PressPlace();
     EXPECT_EQ(BuildManager::Instance()->Parts().size(), before + 2);
@@ -826,23 +766,6 @@ TEST_F(ConstructionTest, TheSignOfTheKeyLeavesTheWordsAboutThePartFree)
         DestroyNow(box);
     }
     EXPECT_GT(signs, 3);
-}
-
-TEST_F(ConstructionTest, TheBarSaysHowToTakeDownACeilingThatIsInTheWayOfStairs)
-{
-    Stand("foundation_square", {0, 0, 4});
-    Stand("wall_solid", {0, 0.3f, 5.5f});
-    const Part ceiling = Stand("roof_square", {0, 3.1f, 4});
-    Tap(Key::B);
-    Tap(Key::Digit4);
-    Tap(Key::Digit4);
-    Aim("stairs_straight", {0, 0.05f, 1}, 0);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "Why_NoOpening");
-    EXPECT_TRUE(IsToldToTakeDown());
-    DestroyNow(ceiling->GetGameObject());
-    application.Run(0.1);
-    EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
-    EXPECT_FALSE(IsToldToTakeDown());
 }
 
 TEST_F(ConstructionTest, ARoofGoesOverACeilingAndFromTheGroundOntoTheUpperStorey)
@@ -1216,7 +1139,7 @@ TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
     EXPECT_EQ(refuses("wall_solid"), "Why_Built");
 }
 
-TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorwayOrSaysThatItNeedsOne)
+TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorway)
 {
     const auto builder = player->GetComponent<Sundrift::Building::PlayerBuilder>();
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
@@ -1236,7 +1159,7 @@ TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorwayOrSaysThatItNeed
     const auto result = [&](float aside) { return resultAt({aside, 0.05f, 0}, 0); };
     EXPECT_EQ(result(0), "stands free");
     Stand("foundation_square", {0, 0, 4});
-    const Part doorway = Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
     Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
     for (const float aside : {-1.8f, -1.2f, -0.4f}) // the camera looks over his shoulder
         EXPECT_EQ(result(aside), "shuts it") << aside;
@@ -1259,10 +1182,6 @@ TEST_F(ConstructionTest, ADoorThatIsAimedAtAHouseShutsItsDoorwayOrSaysThatItNeed
     }
     EXPECT_TRUE(hasShutIt);
     Find<Vantor3D::CameraSettings>()->LookAhead();
-    DestroyNow(doorway->GetGameObject());
-    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
-    for (const float aside : {-1.8f, -0.4f, 0.8f})
-        EXPECT_EQ(result(aside), "Why_NoDoorway") << aside;
 }
 
 TEST_F(ConstructionTest, PushingAgainstTheSideOfStairsMakesNobodyHop)
@@ -1521,29 +1440,6 @@ TEST_F(ConstructionTest, FingersAreToldToHoldACellForItsOtherKinds)
     EXPECT_FALSE(areKindsShown());
 }
 
-TEST_F(ConstructionTest, AFingerOnThePreviewIsShownTheButtonThatPlacesIt)
-{
-    input->SetMobileInput(true);
-    Tap(Key::B);
-    application.Run(0.5);
-    const auto button = SceneManager::Current().FindObjectOfType<Game::Views::PlaceButtonView>();
-    const auto isPulsing = [&] { return button->GetComponent<Animator>()->GetCurrentState(0).IsName("Pulse"); };
-    EXPECT_FALSE(isPulsing());
-    const auto tap = [&](const Vector2& place)
-    {
-        Touch(WindowEvent::Kind::FingerDown, place);
-        application.Run(0.05);
-        Touch(WindowEvent::Kind::FingerUp, place);
-        application.Run(0.5);
-    };
-    tap(Screen::Current().Size() * Vector2(0.5f, 0.45f));
-    EXPECT_TRUE(isPulsing());
-    EXPECT_EQ(Count("Wood"), 50);
-    tap(button->GetComponent<RectTransform>()->WorldRect().Center());
-    EXPECT_FALSE(isPulsing());
-    EXPECT_LT(Count("Wood"), 50);
-}
-
 TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
 {
     const auto model = Find<BuildingHotBarModel>();
@@ -1554,10 +1450,6 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     Tap(Key::Digit2); // the next wall
     EXPECT_EQ(selected(), "construction_wood_wall_door");
     Tap(Key::Digit1);
-    EXPECT_EQ(selected(), "construction_wood_foundation_square");
-    Tap(Key::B);
-    Tap(Key::B);
-    Tap(Key::Digit1); // which is selected already
     EXPECT_EQ(selected(), "construction_wood_foundation_square");
     model->SetDisabledCategories({ConstructionCategoryID::Wall});
     Tap(Key::Digit2);

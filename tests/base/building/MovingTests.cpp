@@ -56,25 +56,6 @@ protected:
 };
 } // namespace
 
-TEST_F(MovingTest, TheOutlineOfAPieceGoesWithTheButton)
-{
-    Look(1);
-    const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
-    const auto outlines = [&]
-    {
-        constexpr int ofButton = 1; // that of a hindrance has another colour
-        const auto all = fire->GetGameObject().GetComponentsInChildren<Outline>();
-        return std::ranges::count_if(
-            all, [](const auto& one) { return one->IsActiveAndEnabled() && one->isOnTop && one->color == ofButton; });
-    };
-    application.Run(0.5);
-    EXPECT_GT(outlines(), 0);
-    Tap(Key::B);
-    application.Run(1);
-    EXPECT_FALSE(Button());
-    EXPECT_EQ(outlines(), 0);
-}
-
 TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
 {
     Look(1);
@@ -121,7 +102,7 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_EQ(Coins(), 4);
 }
 
-TEST_F(MovingTest, AtARedPlaceThePieceGoesBackAndThePlayerReadsWhereItIs)
+TEST_F(MovingTest, AtARedPlaceThePieceGoesBack)
 {
     Look(1);
     const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
@@ -133,43 +114,13 @@ TEST_F(MovingTest, AtARedPlaceThePieceGoesBackAndThePlayerReadsWhereItIs)
     const auto builder = player->GetComponent<Sundrift::Building::PlayerBuilder>();
     PutFire(builder->PreviewPiece()->GetTransform().Position());
     ASSERT_FALSE(builder->CanPlace());
-    RefusalReader reader;
     PressPlace();
     EXPECT_FALSE(IsMoving());
     EXPECT_EQ(fire->GetTransform().Position(), Vector3(0, 0, 1.6f));
     EXPECT_EQ(Coins(), coins);
-    EXPECT_EQ(reader.Remedy(), "Campfire: It stands behind you");
-    EXPECT_FALSE(fire->GetGameObject().GetComponentsInChildren<Outline>().empty());
 }
 
-TEST_F(MovingTest, TheButtonNamesAndMovesWhatTheKeyWouldUse)
-{
-    const auto name = []
-    { return Button() ? Button()->GetTransform().Find("Hold/Name")->GetComponent<Label>()->GetText() : ""; };
-    const auto isOutlined = [](const BuildingPiece& piece)
-    { return !piece.GetGameObject().GetComponentsInChildren<Outline>().empty(); };
-    const Ref<BuildingPiece> wall = Find<Game::WorldObjectCreator>()
-                                        ->Create(WorldObjectID::defense_wall_wood_middle, {0, 0, 1.6f}, {})
-                                        .GetComponent<BuildingPiece>();
-    Look(0.3f);
-    EXPECT_EQ(name(), "Wooden wall");
-    EXPECT_TRUE(isOutlined(*wall));
-    Press(Key::R);
-    application.Run(0.3);
-    const Ref<BuildingPiece> fire = PutFire({-1.6f, 0, 0.7f}); // the key is for it at once
-    application.Run(0.4);
-    ASSERT_EQ(Find<Sundrift::PlayerEventHandler>()->RaycastData.Value()->HitObject(), Ref(wall->GetGameObject()));
-    EXPECT_EQ(name(), "Campfire");
-    EXPECT_FALSE(IsMoving()) << "the key was held for the wall";
-    EXPECT_FALSE(isOutlined(*wall));
-    Release(Key::R);
-    application.Run(0.1);
-    HoldButton(0.6f);
-    ASSERT_TRUE(IsMoving());
-    EXPECT_EQ(Find<ReplaceBuildingModel>()->Building, fire);
-}
-
-TEST_F(MovingTest, OnlyOnesOwnThingsAreMovedAndNotInAFight)
+TEST_F(MovingTest, OnlyOnesOwnThingsAreMoved)
 {
     const auto isOffered = [this]
     {
@@ -178,11 +129,6 @@ TEST_F(MovingTest, OnlyOnesOwnThingsAreMovedAndNotInAFight)
         return static_cast<bool>(Button());
     };
     const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
-    EXPECT_TRUE(isOffered());
-    const Ref<GameObject> skeleton = AddObjects(R"([{"template": "skeleton_lite", "position": [3, 0, 3]}])").front();
-    EXPECT_FALSE(isOffered());
-    Destroy(skeleton);
-    application.Run(0.1);
     EXPECT_TRUE(isOffered());
     fire->GetComponent<Game::WorldObjectModel>()->SetCreationType(Game::WorldObjectCreationType::Spawner);
     EXPECT_FALSE(isOffered()) << "it would be back at its place in the next game";

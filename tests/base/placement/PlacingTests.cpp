@@ -336,7 +336,7 @@ TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     for (const char* const item : {"defense_wall_wood_middle", "defense_barricade_wood"})
-        for (const float speed : {20.0f, 40.0f, 60.0f}) // degrees a second
+        for (const float speed : {40.0f, 60.0f}) // degrees a second
         {
             Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 10);
             Find<HotBarModel>()->Equp(1);
@@ -408,7 +408,7 @@ TEST_F(PlacingTest, NothingIsPutDownWhereAHouseIsToBeBuilt)
 TEST_F(PlacingTest, WhatIsRedSaysWhy)
 {
     const Vector3 place = Builder()->PreviewPiece()->GetTransform().Position();
-    const auto why = [&](std::string_view thing, const std::string& name = "")
+    const auto why = [&](std::string_view thing)
     {
         Ref<GameObject> object;
         if (!thing.empty())
@@ -423,7 +423,7 @@ TEST_F(PlacingTest, WhatIsRedSaysWhy)
         EXPECT_EQ(text->GetGameObject().IsActiveInHierarchy(), refusal != LocalizationKeyID::None);
         if (refusal != LocalizationKeyID::None)
         {
-            EXPECT_EQ(text->GetComponent<Label>()->GetText(), Find<LocalizationModel>()->GetString(refusal) + name);
+            EXPECT_EQ(text->GetComponent<Label>()->GetText(), Find<LocalizationModel>()->GetString(refusal));
         }
         if (object)
             DestroyNow(object);
@@ -431,9 +431,9 @@ TEST_F(PlacingTest, WhatIsRedSaysWhy)
     };
     EXPECT_EQ(why(""), "None");
     EXPECT_EQ(why(R"("tag": "Tree", "CapsuleCollider": {"height": 5, "radius": 0.8})"), "Why_Tree");
-    EXPECT_EQ(why(R"("template": "CampFire")", ": Campfire"), "Why_Built");
-    EXPECT_EQ(why(R"("template": "BananaPlant")", ": Banana"), "Why_Thing");
-    EXPECT_EQ(why(R"("template": "LootBarrel")", ": Barrel"), "Why_Thing");
+    EXPECT_EQ(why(R"("template": "CampFire")"), "Why_Built");
+    EXPECT_EQ(why(R"("template": "BananaPlant")"), "Why_Thing");
+    EXPECT_EQ(why(R"("template": "LootBarrel")"), "Why_Thing");
     EXPECT_EQ(why(R"("template": "CottageA")"), "Why_Plot");
     Find<PlayerMovementModel>()->ChangeWaterOffset(1);
     EXPECT_EQ(why(""), "Why_Deep");

@@ -62,7 +62,6 @@ bool StandsOnGround(const PartBehaviour& part, float lift, int ground)
 LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const BuilderSight& sight)
 {
     using enum LocalizationKeyID;
-    _hindrance = nullptr;
     const PartBehaviour& part = place.part;
     const Vector3 position = part.GetTransform().Position();
     const bool isFree = !place.socket;
@@ -79,14 +78,10 @@ LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const Build
         return Why_Deep;
     if (part.CheckTerrainClipping())
         return Why_Steep;
-    _hindrance = FindHindrance(part, isFree, sight.obstacles);
-    if (_hindrance)
-        return WhyInTheWay(*_hindrance);
-    if (const auto ceiling = part.Type == PartType::Stair ? FindCeilingOver(position) : nullptr)
-    {
-        _hindrance = ceiling->GetComponent<Collider>();
+    if (const Ref<Collider> thing = FindHindrance(part, isFree, sight.obstacles))
+        return WhyInTheWay(*thing);
+    if (part.Type == PartType::Stair && FindCeilingOver(position))
         return Why_NoOpening;
-    }
     if (BlocksTheWayOut(part, sight))
         return Why_BlocksWay;
     if (part.CheckAreas())

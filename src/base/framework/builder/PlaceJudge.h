@@ -5,8 +5,6 @@
 #include "engine/math/Vectors.h"
 #include "engine/object/Object.h"
 
-class Collider;
-
 namespace Framewright::Runtimes
 {
 class PartBehaviour;
@@ -30,10 +28,8 @@ public:
     // Returns the text that says why, or none if it may stand there.
     LocalizationKeyID FindRefusal(const PreviewPlace& place, const BuilderSight& sight);
     bool BlocksTheWayOut(const PartBehaviour& part, const BuilderSight& sight); // only stairs do
-    const Ref<Collider>& Hindrance() const { return _hindrance; }               // what it would reach into, or none
 
 private:
-    Ref<Collider> _hindrance;
     // For each way in which stairs can be turned, by the stairs, the player's place and the number of parts.
     std::array<LastAnswer<std::tuple<int, Vector3, Quaternion, Vector3, std::size_t>, bool>, 4> _blocksWayOut;
 };
