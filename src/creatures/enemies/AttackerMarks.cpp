@@ -25,16 +25,20 @@ public:
     void OnDisable() override { Show({}); }
     void Update() override
     {
-        const Ref<EnemyHealthModel> seen = FoeAtDot();
         std::vector<Mark> marks;
+        bool isOneNamed = false;
         for (const Ref<EnemyHealthModel>& enemy : EnemyHealthModel::All())
         {
-            if (!IsNear(*enemy) || enemy->GetGameObject().GetComponentInChildren<TokenTarget>())
+            if (!IsNear(*enemy))
                 continue;
-            if (enemy == seen)
-                marks.push_back({enemy, Threatens(*enemy, *_player) ? _attackConfigId : _calmConfigId, true});
-            else if (IsHunting(*enemy, *_player) && !IsInPicture(enemy->GetTransform()))
-                marks.push_back({enemy, _attackConfigId, false});
+            const bool isInPicture = IsInPicture(enemy->GetTransform());
+            const bool isMeant = isInPicture ? !isOneNamed && IsAtDot(enemy->GetTransform()) && IsFoe(*enemy)
+                                             : IsHunting(*enemy, *_player);
+            if (!isMeant || enemy->GetGameObject().GetComponentInChildren<TokenTarget>())
+                continue;
+            const bool attacks = !isInPicture || Threatens(*enemy, *_player);
+            marks.push_back({enemy, attacks ? _attackConfigId : _calmConfigId, isInPicture});
+            isOneNamed |= isInPicture;
         }
         Show(std::move(marks));
     }

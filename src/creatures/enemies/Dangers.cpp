@@ -108,26 +108,6 @@ bool IsAnyNear(const Target& player, bool (*isMeant)(const EnemyHealthModel&, co
     };
     return std::ranges::any_of(EnemyHealthModel::All(), isNear);
 }
-
-Ref<EnemyHealthModel> FindAtDot(bool (*isMeant)(const Component&))
-{
-    constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
-    const Ref<Camera> camera = Camera::Main();
-    const auto isThere = [&](const Ref<EnemyHealthModel>& creature)
-    {
-        const Vector3 sight = camera->GetTransform().Forward();
-        const Vector3 way =
-            Math::Normalize(creature->GetTransform().Position() + breast - camera->GetTransform().Position());
-        return Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
-               std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && isMeant(*creature) &&
-               IsInSight(creature->GetTransform());
-    };
-    if (!camera)
-        return {};
-    const auto& all = EnemyHealthModel::All();
-    const auto found = std::ranges::find_if(all, isThere);
-    return found == all.end() ? nullptr : *found;
-}
 } // namespace
 
 bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
@@ -285,19 +265,30 @@ bool IsAnyoneToFight(const Transform& player)
     return std::ranges::any_of(EnemyHealthModel::All(), isToFight);
 }
 
-Ref<EnemyHealthModel> FoeAtDot()
+bool IsAtDot(const Transform& creature)
 {
-    return FindAtDot(IsFoe);
+    constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera)
+        return false;
+    const Vector3 sight = camera->GetTransform().Forward();
+    const Vector3 way = Math::Normalize(creature.Position() + breast - camera->GetTransform().Position());
+    return Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
+           std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && IsInSight(creature);
 }
 
 bool IsFoeAtDot()
 {
-    return bool(FoeAtDot());
+    return std::ranges::any_of(
+        EnemyHealthModel::All(),
+        [](const auto& creature) { return IsAtDot(creature->GetTransform()) && IsFoe(*creature); });
 }
 
 bool IsPreyAtDot()
 {
-    return bool(FindAtDot(IsPrey));
+    return std::ranges::any_of(
+        EnemyHealthModel::All(),
+        [](const auto& creature) { return IsAtDot(creature->GetTransform()) && IsPrey(*creature); });
 }
 
 bool IsCreatureAhead(const Transform& player)

@@ -57,8 +57,8 @@ bool IsSpent(const Component& creature);
 // Whether there is somebody to fight: a foe that can be seen and has noticed somebody, or any creature that a task
 // marks, also behind a house.
 bool IsAnyoneToFight(const Transform& player);
-// The foe that stands where the middle of the view is, however far away, or none.
-Ref<Models::EnemyHealthModel> FoeAtDot();
+// Whether the creature stands where the middle of the view is, however far away, and can be seen.
+bool IsAtDot(const Transform& creature);
 bool IsFoeAtDot();
 bool IsPreyAtDot();
 // Whether any creature, prey too, runs before the player, or has just died there.

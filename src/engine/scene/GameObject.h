@@ -118,10 +118,28 @@ private:
     friend class SceneManager;
     friend class Transform;
 
+    // A dynamic_cast takes long, above all to say no, so the latest answers are kept: where a class has its T, if it
+    // does.
     template <class T>
     static T* As(Component* component)
     {
-        return component->IsAlive() ? dynamic_cast<T*>(component) : nullptr;
+        struct Answer
+        {
+            const std::type_info* type;
+            std::ptrdiff_t offset; // -1: it has none
+        };
+        static std::array<Answer, 64> answers;
+        if (!component->IsAlive())
+            return nullptr;
+        const std::type_info& type = typeid(*component);
+        auto* const bytes = reinterpret_cast<std::byte*>(component);
+        Answer& answer = answers[reinterpret_cast<std::uintptr_t>(&type) / alignof(std::type_info) % answers.size()];
+        if (answer.type != &type)
+        {
+            T* const found = dynamic_cast<T*>(component);
+            answer = {&type, found ? reinterpret_cast<std::byte*>(found) - bytes : -1};
+        }
+        return answer.offset == -1 ? nullptr : reinterpret_cast<T*>(bytes + answer.offset);
     }
     GameObject();
     GameObject* ParentObject() const { return _transform->_parent ? &_transform->_parent->GetGameObject() : nullptr; }
