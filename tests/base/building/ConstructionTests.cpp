@@ -684,6 +684,7 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
     {
         Stand("wall_window", {x, 0.3f, 5.5f});
         Stand("wall_window", {x, 0.3f, 2.5f}, 180);
+        Stand("wall_window", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
     }
     Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
     Builder()->SelectPrefab(BuildManager::Instance()->GetPart("wall_solid"));
@@ -939,6 +940,28 @@ TEST_F(ConstructionTest, FromOutsideALowWallClosesTheGapUnderTheHighEdgeOfARoof)
         EXPECT_LT(top, 5.1f);
         EXPECT_LT(wall->GetComponent<Game::WorldObjectModel>()->Scale().y, 1) << "it is saved";
     }
+}
+
+TEST_F(ConstructionTest, ARoofGoesOnAboveItsRidgeOnlyOverTheHouse)
+{
+    StandHut();
+    for (const float x : {0.0f, 3.0f})
+        Stand("roof_solid", {x, 3.1f, 2.5f}, 180);
+    const auto rises = [&](float x, float z, float heading)
+    {
+        Aim("roof_solid", {x, 0.05f, z}, heading, true);
+        return Builder()->AllowPlacement();
+    };
+    for (const float x : {-0.7f, 2.3f})
+        for (const float away : {4.0f, 5.0f, 6.0f})
+        {
+            EXPECT_FALSE(rises(x, 4 - away, 0)) << x << " " << away;
+            EXPECT_FALSE(rises(x, 4 + away, 180)) << x << " " << away;
+        }
+    for (const float x : {0.0f, 3.0f})
+        Stand("foundation_square", {x, 0, 7});
+    EXPECT_TRUE(rises(2.3f, 11, 180));
+    EXPECT_GT(Preview().y, 4);
 }
 
 TEST_F(ConstructionTest, NoWallIsPutOnAnotherWhereThePlayerDoesntSeeIt)

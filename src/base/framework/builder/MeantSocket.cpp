@@ -68,8 +68,9 @@ bool MakesSense(const PartBehaviour& part, const SocketBehaviour& socket, const 
         return (!next || next->GetTransform().Position().y < own->GetTransform().Position().y + beside) &&
                (hasDoor || !EndsStairs(place));
     }
-    case PartType::Floor:
-        return IsSloped(part) ? !isWalledUp : !FindStairsBelow(place.position);
+    case PartType::Floor: // above their ridge, roofs go on only over the house
+        return IsSloped(part) ? !isWalledUp && IsOverFloor(place.middle, 4 * wallHeight)
+                              : !FindStairsBelow(place.position);
     case PartType::Pillar:
         return !isWalledUp && !IsAlongRoof(place.position);
     case PartType::Stair: // steps lead to no closed wall
@@ -128,7 +129,7 @@ bool IsWhereHeStands(const PartBehaviour& part, const PartPlace& place, const Bu
 
 Ref<SocketBehaviour> FindMeantSocket(const PartBehaviour& part, const BuilderSight& sight, bool isTaken)
 {
-    constexpr float odd = 20, here = 10; // degrees
+    constexpr float odd = 40, here = 10; // degrees
     constexpr float behind = -1;         // metres; what is there lies between the camera and him
     const bool isOutside = part.RequireSockets && !FindFloorAt(sight.feet);
     const float perMetre = isOutside ? 8 : 0; // then he means the near side of his house

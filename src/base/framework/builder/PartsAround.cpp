@@ -65,9 +65,9 @@ Ref<PartBehaviour> FindFloorAt(const Vector3& place)
     return FindPart({place, {}}, [&](const PartBehaviour& part) { return IsFloor(part) && part.Holds(place); });
 }
 
-bool IsOverFloor(const Vector3& place)
+bool IsOverFloor(const Vector3& place, float highest)
 {
-    constexpr float lowest = 1.8f, highest = 4.5f; // metres below
+    constexpr float lowest = 1.8f; // metres below
     const auto isBelow = [&](const PartBehaviour& part)
     {
         const Vector3 away = part.GetTransform().InverseTransformPoint(place) - part.MeshBounds.center;

@@ -28,5 +28,5 @@ Ref<PartBehaviour> FindStairsBelow(const Vector3& ceiling);
 Ref<PartBehaviour> FindCeilingOver(const Vector3& floor);
 Ref<PartBehaviour> FindFloorAt(const Vector3& place);
 
-bool IsOverFloor(const Vector3& place); // by less than two storeys
+bool IsOverFloor(const Vector3& place, float highest = 4.5f); // so many metres; else by less than two storeys
 } // namespace Framewright::Runtimes
