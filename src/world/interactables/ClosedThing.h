@@ -14,10 +14,9 @@ public:
     virtual bool Avaliable() const { return true; } // otherwise it is over, and there is no cursor
     virtual bool CanUse() const { return false; }
     virtual void Use() {}
-    virtual std::string CountText() const { return {}; }     // "3/8", or nothing
-    virtual LocalizationKeyID Words() const { return _why; } // beside its icon, or None
+    virtual std::string CountText() const { return {}; } // "3/8", or nothing
+    LocalizationKeyID Words() const { return _why; }     // beside its icon, or None
     virtual void TellWhy() const;
-    LocalizationKeyID Help() const { return _help; } // what opens it
 
     void Describe(Fields& fields) override;
 
