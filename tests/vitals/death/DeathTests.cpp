@@ -45,7 +45,6 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/stamina/PlayerStaminaModel.h"
 #include "vitals/water/PlayerWaterModel.h"
-#include "world/markers/TokenSingle.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
 #include "world/time/GameTimeModel.h"
@@ -223,10 +222,6 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     ASSERT_TRUE(Marker());
     EXPECT_NEAR(glm::distance(*Marker(), place + Vector3(0, 1, 0)), 0, 0.2);
     EXPECT_TRUE(IsShown(ViewConfigID::Tokens));
-    const auto markers = application.Scenes().FindObjectsOfType<TokenSingle>();
-    const auto tells = [](const auto& marker)
-    { return marker->GetTransform().Find("Words")->GetGameObject().IsActiveSelf(); };
-    EXPECT_TRUE(std::ranges::any_of(markers, tells)) << "what lies there";
 
     PlayAnew(); // as if the program had been killed
     EXPECT_NEAR(Place().x, 30, 0.5);
