@@ -1,4 +1,3 @@
-#include "base/framework/PartBehaviour.h"
 #include "core/IHealth.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -50,8 +49,7 @@ void LoseFeet(std::vector<ShapeMesh::Part>& parts)
 } // namespace
 
 // Shows on a built thing how much of its health is gone, in three steps. Feet that keep a wall from hanging in the air
-// on a slope are shown only in the ground: on a floor they would come through the ceiling below. In the doorway of a
-// house a door does without the posts of its own.
+// on a slope are shown only in the ground: on a floor they would come through the ceiling below.
 class BatteredLook : public Component
 {
 public:
@@ -94,24 +92,7 @@ private:
         _isOnFloor = below != hits.end() && below->collider->GetGameObject().Layer() != Layers::Terrain;
         _blows = -1;
         UpdateLook();
-        LookForDoorway();
     }
-    void LookForDoorway()
-    {
-        using Framewright::Runtimes::PartBehaviour;
-        constexpr float head = 1.5f, reach = 1; // metres: to the posts of the doorway
-        const Vector3 place = GetTransform().Position();
-        ShowPosts(true);
-        for (const Ref<Collider>& thing :
-             Physics::OverlapSphere(place + Math::Up * head, reach, Layers::Visible, Triggers::Ignore))
-            if (const auto wall = thing->GetComponent<PartBehaviour>(); wall && wall->HasDoorAt(place))
-            {
-                ShowPosts(false);
-                return Listen(wall->OnGone, &BatteredLook::OnWallGone);
-            }
-    }
-    void OnWallGone(Framewright::Runtimes::PartBehaviour&) { ShowPosts(true); }
-    void ShowPosts(bool areShown) const { GetComponent<MeshRenderer>()->SetEnabled(areShown); }
     void UpdateLook()
     {
         const float lost = 1 - _health->Health() / _health->HealthMax();

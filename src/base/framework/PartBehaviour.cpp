@@ -8,9 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
-#include "items/world/ItemPickup.h"
 #include "world/environment/Undergrowth.h"
-#include "world/objects/RestingThings.h"
 
 namespace Framewright::Runtimes
 {
@@ -40,26 +38,6 @@ void PartBehaviour::Start()
     if (CurrentState == StateType::Preview || !manager)
         return;
     manager->AddPart(this);
-    if (Type == PartType::Foundation)
-        LiftLoot();
-}
-
-// Puts what lay on the ground onto the floor, where it can still be picked up.
-void PartBehaviour::LiftLoot() const
-{
-    const float top = GetTransform().TransformPoint(MeshBounds.Max()).y;
-    for (const Ref<Collider>& thing : Overlap(MeshBounds, Layers::Visible))
-    {
-        const auto loot = thing->GetComponent<Game::ItemPickup>() ? thing->GetComponent<Game::Resting>() : nullptr;
-        Vector3 place = thing->GetTransform().Position();
-        RaycastHit floor;
-        if (loot &&
-            Physics::Raycast(
-                {{place.x, top, place.z}, -Math::Up}, floor, top - place.y, Layers::MaskOf({"Scenery"}),
-                Triggers::Ignore) &&
-            floor.collider->GetTransform().IsChildOf(GetTransform()))
-            loot->PutAside(floor.point);
-    }
 }
 
 void PartBehaviour::OnDestroy()
@@ -256,8 +234,7 @@ Ref<Collider> PartBehaviour::FindClipping(const Bounds& box, int mask, Counts co
 {
     const SupportType ground = BuildManager::Instance()->BuildingSupport;
     for (const Ref<Collider>& thing : Overlap(box, mask))
-        if (!IsSupport(*thing, ground) && counts(*thing) && !Game::IsUndergrowth(thing->GetGameObject()) &&
-            !(Type == PartType::Foundation && thing->GetComponent<Game::ItemPickup>()))
+        if (!IsSupport(*thing, ground) && counts(*thing) && !Game::IsUndergrowth(thing->GetGameObject()))
             return thing;
     return {};
 }

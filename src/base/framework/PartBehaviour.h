@@ -125,7 +125,6 @@ private:
     bool IsSupported(const Detection& detection) const;
     bool IsDoorOfAWall(const Collider& thing) const;
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
-    void LiftLoot() const;
     template <class Counts>
     Ref<Collider> FindClipping(const Bounds& box, int mask, Counts counts) const;
     void ShowAppearance();

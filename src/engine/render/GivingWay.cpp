@@ -200,13 +200,6 @@ Bounds Sight::RoomIn(const Instance& instance, const Bounds& box) const
     return {(ends[0] + ends[1]) / 2.f, (ends[1] - ends[0]) / 2.f};
 }
 
-bool Sight::IsOpenAt(const Vector3& place, const Opening& opening) const
-{
-    const Vector3 away = place - _eye, aside = away - Direction() * glm::dot(away, Direction());
-    return glm::dot(away, Ahead()) < _length - opening.figure &&
-           (std::hypot(aside.x, aside.z) < opening.hole || glm::length(away) < opening.nearby);
-}
-
 // Mist thins close to the eye, and where it hides the subject. Glowing particles hide nothing, but they dazzle.
 float Sight::Thickness(const Particle& particle) const
 {

@@ -62,8 +62,6 @@ public:
     Matrix4 ToBox(const Instance& instance, const Bounds& box) const;
     // What is left of that box without the walls that stand between the eye and the subject.
     Bounds RoomIn(const Instance& instance, const Bounds& box) const;
-    // Whether an object that opens like this is gone there, near the height of the subject.
-    bool IsOpenAt(const Vector3& place, const Opening& opening) const;
     // How much of a particle of mist is left, 0..1.
     float Thickness(const Particle& particle) const;
 

@@ -120,17 +120,6 @@ Render::Instance MeshRenderer::Body() const
     return body;
 }
 
-bool MeshRenderer::IsOpenAt(const Vector3& place, const Camera& camera) const
-{
-    if (!camera.subject)
-        return false;
-    const Render::Sight sight({.hasSubject = true, .subject = *camera.subject}, camera.GetTransform().Position());
-    const Bounds around = GetBounds(), local = LocalBounds();
-    const Bounds mesh{(local.center - _offset) / _size, local.extents / _size};
-    const auto opening = sight.Open(Body(), {around.center, glm::length(around.extents)}, mesh);
-    return opening && sight.IsOpenAt(place, *opening);
-}
-
 void MeshRenderer::Show(Drawing& drawing, Render::World& world)
 {
     Render::Instance& instance = world.instances.emplace_back(Body());

@@ -72,8 +72,6 @@ public:
     // Whether its inside mustn't show. Then it fades only as wide as the player.
     bool IsClosed() const { return _isClosed; }
     void SetClosed(bool isClosed) { _isClosed = isClosed; }
-    // Whether it gives way to the camera's view there, so that what hangs on it would float in the air.
-    bool IsOpenAt(const Vector3& place, const Camera& camera) const;
     void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
 
     Bounds LocalBounds() const override;

@@ -580,24 +580,6 @@ TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerTh
         }
 }
 
-TEST_F(ConstructionTest, ADoorHasPostsOnlyWhereNoWallHoldsIt)
-{
-    Stand("foundation_square", {0, 0, 4});
-    const auto create = [](WorldObjectID kind) -> Ref<GameObject> {
-        return Find<Game::WorldObjectCreator>()->Create(kind, {0, 0.3f, 5.5f}, {}).GetGameObject();
-    };
-    const Ref<GameObject> door = create(WorldObjectID::defense_door_wood); // a save may hold it before its wall
-    const Ref<GameObject> wall = create(WorldObjectID::construction_wood_wall_door);
-    const auto hasPosts = [&]
-    {
-        application.Run(0.2);
-        return door->GetComponent<MeshRenderer>()->IsEnabled();
-    };
-    EXPECT_FALSE(hasPosts());
-    DestroyNow(wall);
-    EXPECT_TRUE(hasPosts());
-}
-
 TEST_F(ConstructionTest, PartsGoWhereThePlayerStandsAndLooks)
 {
     Stand("foundation_square", {0, 0, 4});
@@ -1017,23 +999,6 @@ TEST_F(ConstructionTest, WhoeverLooksPastTheLastGapInHisWallsStillGetsIt)
                 << z << " " << heading;
             EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
         }
-}
-
-TEST_F(ConstructionTest, ShuttersAreGoneWhileTheirWallOpensForTheView)
-{
-    Stand("foundation_square", {0, 0, 4});
-    const Part wall = Stand("wall_window", {0, 0.3f, 2.5f}, 180);
-    const auto areGone = [&](float z, float heading)
-    {
-        player->SetPosition({0, 0.05f, z});
-        player->SetRotation(Math::FromEuler(0, heading, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(1);
-        return wall->GetTransform().Find("Shutters")->GetComponent<Renderer>()->Vanished() == 1;
-    };
-    EXPECT_TRUE(areGone(4, 0)) << "the camera is outside, he inside";
-    EXPECT_FALSE(areGone(1, 0));
-    EXPECT_FALSE(areGone(4, 180));
 }
 
 TEST_F(ConstructionTest, TheCameraPassesADoorAsItPassesTheWallsAroundIt)
@@ -1630,21 +1595,5 @@ TEST_F(ConstructionTest, ADoorwayBetweenTwoHeightsStandsOnTheHigherFloor)
         const Vector3 doorway = Aim("wall_door", place, heading);
         EXPECT_NEAR(doorway.z, 5.5f, 0.1f) << heading;
         EXPECT_NEAR(doorway.y, 0.9f, 0.01f) << heading;
-    }
-}
-
-TEST_F(ConstructionTest, LootIsInNoFloorsWayAndComesToLieOnIt)
-{
-    const auto stones = AddObjects(R"([{"template": "pickup_stone", "position": [0.3, 0.1, 4]}])").front();
-    application.Run(1);
-    for (const float height : {0.0f, 0.5f}) // also where the ground falls away below the floor
-    {
-        stones->GetTransform().SetPosition({0.3f, 0.05f, 4});
-        Aim("foundation_square", {0, 0.05f, 1}, 0);
-        EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
-        const Part floor = Stand("foundation_square", {0, height, 4});
-        application.Run(2);
-        EXPECT_NEAR(stones->GetTransform().Position().y, height + 0.3f, 0.1f) << height;
-        DestroyNow(floor->GetGameObject());
     }
 }
