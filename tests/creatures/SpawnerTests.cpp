@@ -300,9 +300,7 @@ protected:
     {
         camp = AddObjects(R"([{"template": "EnemiesCamp", "position": [40, 0, 0],
             "EnemiesCampModel": {"_data": {"_uuid": "0123456789abcdef0123456789abcdef"}},
-            "EnemiesCampController": {"zoneName": "Old camp"}, "children": [{"name": "Loot 3/Chest",
-                "LootObject": {"_data": {"_uuid": "1123456789abcdef0123456789abcdef"}},
-                "LootRespawnObject": {"_data": {"_uuid": "2123456789abcdef0123456789abcdef"}}}]}])")
+            "EnemiesCampController": {"zoneName": "Old camp"}}])")
                    .front();
     }
     // Loads the scene again, so many minutes later.
@@ -398,39 +396,6 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
     application.Run(5);
     EXPECT_EQ(Guards(), 4);
     EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
-}
-
-TEST_F(Camp, OnlyAFightFillsItsChestsAgain)
-{
-    const auto countAndLeave = [&](int left)
-    {
-        const auto chest = camp->GetTransform().Find("Loot 3/Chest")->GetComponent<LootObject>();
-        chest->Open();
-        ItemsContainer& items = chest->ItemsContainer();
-        const int count = items.CountCells() - items.GetEmptyCellsCount();
-        for (int cell = left; cell < items.CountCells(); ++cell)
-            items.ClearCell(cell);
-        Find<Views::ViewsSystem>()->HideAll();
-        return count;
-    };
-    const auto fight = [&]
-    {
-        WalkIn();
-        KillAll();
-        application.RunFrame();
-    };
-    for (int level = 1; level <= 3; ++level)
-    {
-        fight();
-        ComeBackAfter(60);
-    }
-    const int all = countAndLeave(1);
-    EXPECT_GT(all, 3);
-    ComeBackAfter(24 * 60);
-    EXPECT_EQ(countAndLeave(1), 1);
-    fight();
-    EXPECT_EQ(countAndLeave(0), all);
-    EXPECT_EQ(countAndLeave(0), 0);
 }
 
 TEST_F(Camp, ChestsThatWereLeftThereStandBesideTheNextOnes)

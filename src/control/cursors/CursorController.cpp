@@ -106,7 +106,7 @@ ViewConfigID LootCursor(const GameObject& target, bool isDamaged)
     const Ref<LootObject> loot = target.GetComponent<LootObject>();
     if (isDamaged && loot)
         return ViewConfigID::OpenLootHealthCursor;
-    return loot && loot->IsCanOpen() && !loot->IsUsedUp() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
+    return loot && loot->IsCanOpen() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
 }
 
 ViewConfigID DoorCursor(const GameObject& target, bool isDamaged)
@@ -579,6 +579,8 @@ bool Game::OffersItself(GameObject& thing)
     case PickUpTimeDelayTimerHealthCursor:
     case TreasureLootTimerCursor:
         return false;
+    case OpenLootCursor:
+        return !thing.GetComponent<LootObject>()->IsUsedUp(); // it opens for whoever looks right at it
     case BombDestroyCursor:
         return !thing.GetComponentInParent<BombDestroyEnter>()->BombPlanted();
     default:

@@ -9,7 +9,7 @@
 #include "engine/log/Log.h"
 #include "engine/navigation/Navigation.h"
 #include "items/windows/LootCells.h"
-#include "items/world/LootRespawnObject.h"
+#include "items/world/LootObject.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -192,10 +192,7 @@ Routine EnemiesCampController::CampeClearedHandler()
     if (const Ref<GameObject> loot = OfLevel(lootLevels, campModel->Counter() - 1))
         for (std::size_t i = 0; i < _chests.size(); ++i)
             if (_chests[i]->GetTransform().IsChildOf(loot->GetTransform()))
-            {
                 campModel->SetLootLeft(i, true);
-                _chests[i]->GetComponent<LootRespawnObject>()->Restock();
-            }
     ShowLoot(false);
     AudioSystem::Instance()->PlayOnce(AudioID::WaveDefeate);
     const auto texts = Core::Model<Models::LocalizationModel>();

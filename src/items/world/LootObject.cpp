@@ -55,17 +55,6 @@ void LootObject::LoadData()
     _data->OnLoad();
 }
 
-bool LootObject::IsUsedUp()
-{
-    if (_isStorage || _inventoryLootView)
-        return false;
-    if (isSavable)
-        LoadData();
-    const auto& cells = ItemsContainer().Cells(); // none until it is opened for the first time
-    return !cells.empty() && std::ranges::all_of(cells, [](const auto& cell) { return cell->IsEmpty(); }) &&
-           !IsRefilled().value_or(false);
-}
-
 void LootObject::OnViewHidden(Ref<Views::IView>)
 {
     _inventoryLootView->OnHide.Remove(this, &LootObject::OnViewHidden);

@@ -34,10 +34,9 @@ public:
     const Ref<Views::IView>& InventoryLootView() const { return _inventoryLootView; }
 
     bool IsCanOpen() const { return IsActiveAndEnabled(); }
-    bool IsOpened() const { return _isOpened; } // its contents are decided
-    bool IsEmpty() const { return _isEmpty; }   // when the player last closed it
-    bool IsUsedUp();                            // nothing is left in it, and the player can't put anything into it
-    Hook<bool()> IsRefilled;                    // whether something has come back into it, for what refills it
+    bool IsOpened() const { return _isOpened; }               // its contents are decided
+    bool IsEmpty() const { return _isEmpty; }                 // when the player last closed it
+    bool IsUsedUp() const { return _isEmpty && !_isStorage; } // nobody opens it again at once
 
     // Shows the loot window. While the component is disabled, it only decides the contents.
     void Open();

@@ -1,13 +1,56 @@
-#include "items/world/LootRespawnObject.h"
-
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/world/LootObject.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game
 {
 using Models::GameTimeModel;
 
+// Refills a container: a cell that was emptied gets a new item some time later, also while the game is closed. The
+// player sees the item appear, or finds it when the container is next opened.
+class LootRespawnObject : public Component, public IData
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        std::vector<std::int64_t> RespawnTimes; // UTC ticks, for each cell
+        void Describe(Fields& fields) override
+        {
+            DataBase::Describe(fields);
+            fields("RespawnTimes", RespawnTimes);
+        }
+    };
+
+    const Ref<class LootObject>& LootObject() const { return _lootObject; }
+    float IntervalRespawn() const { return static_cast<float>(_intervalRespawn); }
+    const std::vector<std::int64_t>& GetRespawnTimes() const { return _data->RespawnTimes; }
+
+    Game::Uniques Uniques() const override { return {_data}; }
+    void UUIDInitialize() override { OnDataInitialize(); }
+    void OnEnable() override;
+    void OnDisable() override { StopWaits(); }
+    void Describe(Fields& fields) override;
+
+private:
+    void OnOpen();
+    void OnClose();
+    void OnChangeCell(CellModel& cell);
+    void OnAddCell(CellModel& cell);
+    void SetRespawnTime(const CellModel& cell, std::int64_t ticks);
+    void SetInterval(const CellModel& cell);
+    void Refill(CellModel& cell);
+    void Wait(CellModel& cell);
+    Routine WaitAndRefill(Ref<CellModel> cell);
+    void StopWaits();
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    std::int64_t _intervalRespawn = 0; // seconds
+    Ref<class LootObject> _lootObject;
+    bool _isLoaded = false;
+    std::map<int, RoutineId> Coroutines; // by the index of the cell
+};
 REGISTER_TYPE(LootRespawnObject)
 REGISTER_TYPE_AS("LootRespawnObject.Data", LootRespawnObject::Data)
 
@@ -22,34 +65,12 @@ void LootRespawnObject::OnEnable()
 {
     Listen(_lootObject->OnOpen, &LootRespawnObject::OnOpen);
     Listen(_lootObject->OnClose, &LootRespawnObject::OnClose);
-    Listen(_lootObject->IsRefilled, &LootRespawnObject::IsRefilled);
-}
-
-// Whether the player would find something that has come back while it was shut.
-bool LootRespawnObject::IsRefilled()
-{
-    Load();
-    const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
-    const auto& times = GetRespawnTimes();
-    return times.size() < _lootObject->CellsSettings().size() ||
-           std::ranges::any_of(times, [now](std::int64_t time) { return time <= now; });
-}
-
-void LootRespawnObject::Load()
-{
-    if (!std::exchange(_isLoaded, true)) // by now the record has its final name
-        Core::Storage::LoadRecord(_data);
-}
-
-void LootRespawnObject::Restock()
-{
-    Load();
-    _data->WriteData([&] { _data->RespawnTimes.clear(); });
 }
 
 void LootRespawnObject::OnOpen()
 {
-    Load();
+    if (!std::exchange(_isLoaded, true)) // by now the record has its final name
+        Core::Storage::LoadRecord(_data);
     ItemsContainer& container = _lootObject->ItemsContainer();
     for (const auto& cell : std::vector(container.Cells()))
         if (cell->IsEmpty())
@@ -108,7 +129,7 @@ void LootRespawnObject::Refill(CellModel& cell)
     const auto item =
         _lootObject->CellsSettings()[place].GenerateItem(Models::ItemsDB::Instance().ItemDatabase(), present);
     if (!item || item->Count() <= 0)
-        return SetInterval(cell); // or it would hold something as soon as he shuts it and opens it again
+        return;
     cell.SetItem(item);
     SetInterval(cell);
 }

@@ -441,9 +441,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     application.Run(5); // until the latest answer is gone, as nothing is told twice
     EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "goes to ChestBasic") << "the picture shows it beside him";
     const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
-    const Ref<Mesh> shut = chest->GetComponent<MeshRenderer>()->GetMesh();
     application.Run(1.1);
-    EXPECT_EQ(chest->GetComponent<MeshRenderer>()->GetMesh(), shut);
     Tap(Key::E);
     EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened());
     application.Run(0.5);
@@ -452,8 +450,7 @@ TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
     EXPECT_FALSE(Find<ViewsStateModel>()->WindowOpened());
     application.Run(1);
     Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "Nothing to take");
-    EXPECT_NE(chest->GetComponent<MeshRenderer>()->GetMesh(), shut) << "it stands open";
+    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened()) << "it opens, though it is empty";
 }
 
 // The first stands about him; the chest is plainly on the picture.
