@@ -1,4 +1,3 @@
-#include "ui/Refusals.h"
 #include "vitals/Vitals.h"
 
 #include "story/tutorial/TutorialModel.h"
@@ -94,11 +93,7 @@ TEST_F(Vitals, ColdZonesChillThePlayerAlone)
     const auto zone = AddObjects(R"([
         {"name": "Snow", "BoxCollider": {"isTrigger": true, "size": [50, 500, 50]}, "ColdZoneTrigger": {"zoneType": "Cold"}}
     ])");
-    RefusalReader reader;
-    application.Run(6, 0.05);
-    EXPECT_EQ(reader.Last(), "Icy cold here") << "long before it hurts";
-    application.Run(28, 0.05); // at 2 a second from 100 to 30
-    EXPECT_EQ(reader.Last(), "");
+    application.Run(34, 0.05); // at 2 a second from 100 to 30
     EXPECT_FALSE(warm->IsColding());
     application.Run(2, 0.05);
     EXPECT_TRUE(warm->IsColding());
@@ -205,17 +200,6 @@ TEST_F(Vitals, AHealGoesOnAfterARestart)
     application.Run(20, 0.3);
     EXPECT_NEAR(health->Health(), 80, 0.001);
     EXPECT_FALSE(Find<PlayerHealProcessModel>()->IsHasHeal());
-}
-
-TEST_F(Vitals, AHealWaitsWhileTheHealthCantChangeAsDuringAFilm)
-{
-    SetHealth(50, 0);
-    Find<PlayerHealProcessModel>()->AddHeal(2, 30, false);
-    health->CantRecieveDamage(true);
-    application.Run(5);
-    health->CantRecieveDamage(false);
-    application.Run(3);
-    EXPECT_NEAR(health->Health(), 80, 0.001);
 }
 
 TEST_F(Vitals, AHealDoesntWakeTheDead)

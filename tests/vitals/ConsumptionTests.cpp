@@ -1,5 +1,4 @@
 #include "items/PlayerItems.h"
-#include "ui/Refusals.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -152,45 +151,4 @@ TEST_F(Consumption, RareItemsFillBeyondTheMaximumAndThatIsSaved)
     expectAddons();
     SaveAndRestart();
     expectAddons();
-}
-
-TEST_F(Consumption, WhatPoisonsIsEatenOnlyByWhoeverAsksTwice)
-{
-    RefusalReader reader;
-    Find<PlayerFoodModel>()->AdjustFood(-80);
-    const auto press = [&](const char* food)
-    {
-        inventory->SetItem(0, Make(food, 2));
-        Find<ApplyItemModel>()->TryApplyItem(*inventory, inventory->GetCell(0));
-        return inventory->GetItem(0)->Count() == 1;
-    };
-    for (const char* const food : poisonous)
-    {
-        EXPECT_FALSE(press(food)) << food << ", after another kind";
-        EXPECT_NE(reader.Last(), "");
-        EXPECT_FALSE(press(food)) << food << ", by a double click";
-        application.Run(1);
-        EXPECT_TRUE(press(food)) << food;
-        application.Run(12); // until he has forgotten
-    }
-    EXPECT_FALSE(press("food_meat_bear_raw"));
-    EXPECT_TRUE(press("food_apple"));
-}
-
-TEST_F(Consumption, WhoeverIsPoisonedReadsWhereToGetWhatTheAntidoteTakes)
-{
-    HintReader hints;
-    const auto told = [&](const std::vector<std::shared_ptr<SavableItem>>& items)
-    {
-        for (int i = 0; i < static_cast<int>(items.size()); ++i)
-            inventory->SetItem(i + 1, items[static_cast<std::size_t>(i)]);
-        Use(Make("food_mushroom"));
-        application.Run(40, 0.25); // until it is over
-        inventory->RemoveAllItems();
-        return hints.Last();
-    };
-    EXPECT_EQ(told({}), "Coconut: Look under the palms on the shore.");
-    EXPECT_THAT(told({Make("food_coconut")}), testing::StartsWith("Sugar cane: Pick"));
-    EXPECT_THAT(told({Make("food_coconut"), Make("resource_sugarcane", 3)}), testing::StartsWith("Antidote: Craft"));
-    EXPECT_EQ(told({Make("medical_antidote")}), "");
 }

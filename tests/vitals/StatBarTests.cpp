@@ -1,4 +1,3 @@
-#include "control/player/PlayerEventHandler.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "vitals/Vitals.h"
@@ -12,12 +11,10 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -171,59 +168,6 @@ TEST_F(StatBars, ARefillOfHealthStopsTheBleeding)
     Click(Shown<HealthBarView>(), "Buy");
     EXPECT_EQ(health->Health(), 100);
     EXPECT_FALSE(Find<PlayerBleedingDamagerModel>()->IsBleeding());
-}
-
-TEST_F(StatBars, WhoeverHasTooFewCoinsForARefillIsTold)
-{
-    Find<CoinsModel>()->Adjust(-Find<CoinsModel>()->Coins());
-    health->SetHealth(25);
-    RefusalReader reader;
-    Click(Shown<HealthBarView>(), "Buy");
-    EXPECT_EQ(reader.Last(), "Too few coins");
-    EXPECT_EQ(health->Health(), 25);
-}
-
-TEST_F(StatBars, WithoutCoinsThePlayerTakesTheMedicineThatHeHas)
-{
-    Find<CoinsModel>()->SetCoins(0);
-    health->SetHealth(25);
-    Find<InventoryOperationsModel>()->AddItemToPlayer("medical_bandage", 2);
-    const auto bandages = [] { return Find<InventoryOperationsModel>()->GetItemCount("medical_bandage"); };
-    Click(Shown<HealthBarView>(), "Buy");
-    EXPECT_EQ(bandages(), 1);
-    Click(Shown<HealthBarView>(), "Buy"); // too soon
-    EXPECT_EQ(bandages(), 1);
-    const auto number = []
-    { return Shown<HealthBarView>()->GetTransform().Find("Value")->GetComponent<Label>()->GetText(); };
-    std::string whileHealing;
-    for (int i = 0; i < 20 && whileHealing.find('+') == std::string::npos; ++i, application.Run(0.2))
-        whileHealing = number();
-    EXPECT_EQ(whileHealing, "25 +20");
-    application.Run(20);
-    EXPECT_GT(health->Health(), 40);
-    EXPECT_THAT(number(), testing::Not(testing::HasSubstr("+")));
-    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
-}
-
-TEST_F(StatBars, TheKeyThatHealsAnswersAlsoInAFight)
-{
-    Find<CoinsModel>()->SetCoins(0);
-    AddObjects(R"([{"template": "zombie_base"}])")
-        .front()
-        ->GetTransform()
-        .SetPosition(Find<Sundrift::PlayerEventHandler>()->GetTransform().Position() + Vector3(0, 0, 6));
-    const auto answerAt = [this](float before)
-    {
-        health->SetHealth(before);
-        application.RunFrame();
-        RefusalReader reader;
-        Tap(Key::H);
-        return reader.Last();
-    };
-    EXPECT_EQ(answerAt(2), "Nothing to heal you");
-    Find<InventoryOperationsModel>()->AddItemToPlayer("medical_bandage", 1);
-    EXPECT_EQ(answerAt(2), "Healing takes a few seconds");
-    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
 TEST_F(StatBars, IconsTellWhatWeakensThePlayer)

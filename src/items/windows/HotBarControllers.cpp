@@ -1,16 +1,13 @@
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerMovementModel.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
-#include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/HotBarHudController.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -42,7 +39,6 @@ private:
     bool IsDisabled(const SavableItem& item) const;
     void OnCellDown(HotBarCellView& view, PointerData&) { UseCell(view.Id); }
     void UseCell(int cellId);
-    void TakeInHand(int cellId);
     void ConsumeHeld();
     void ReadKeys();
     void OnChangeCell(CellModel& cell);
@@ -55,7 +51,6 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<PlayerConsumeModel> _playerConsumeModel;
     Injected<RepairingItemsModel> _repairingItemsModel;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<StatsEffectModel> _statsEffectModel;
     Injected<ApplyItemModel> _applyItemModel;
     Injected<PlayerMovementModel> _playerMovementModel;
@@ -124,21 +119,17 @@ void HotBarViewController::UseCell(int cellId)
         return;
     const std::shared_ptr<SavableItem> item = cell.Item();
     if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
-        return TakeInHand(cellId);
-    if (!_applyItemModel->TryApplyItem(Container(), cell))
+        return _hotBarModel->Equp(cellId);
+    if (!_applyItemModel->ApplyItem(Container(), cell))
         return;
     _statsEffectModel->HideStatsEffect();
     _statsEffectModel->SetViewContainer(View()->GetTransform());
     _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());
 }
 
-// Whoever goes on clicking while a bandage works doesn't use up the next one.
 void HotBarViewController::ConsumeHeld()
 {
-    constexpr double pause = 1; // seconds
-    const bool isMedicine = _hotBarModel->EquipCell().Item()->ItemData->Category == "Medicine";
-    const bool isTooEarly = isMedicine && Time::UnscaledNow() - _playerConsumeModel->EndedAt() < pause;
-    if (_playerConsumeModel->IsCanConsume() && !isTooEarly)
+    if (_playerConsumeModel->IsCanConsume())
         UseCell(_hotBarModel->EquipCellId());
 }
 
@@ -155,19 +146,8 @@ void HotBarViewController::ReadKeys()
             cellId = (cellId + step + count) % count;
         while (Container().IsEmptyCell(cellId) && cellId != _hotBarModel->EquipCellId());
         if (cellId != _hotBarModel->EquipCellId())
-            TakeInHand(cellId);
+            _hotBarModel->Equp(cellId);
     }
-}
-
-// The hand stays empty if the thing is broken.
-void HotBarViewController::TakeInHand(int cellId)
-{
-    _hotBarModel->Equp(cellId);
-    const CellModel& cell = Container().GetCell(cellId);
-    if (cell.IsHasItem() && cell.Item()->IsBroken())
-        _messagesModel->Refuse(
-            cell.Item()->ItemData->Icon, cell.Item()->ItemData->DisplayNameKeyID,
-            LocalizationKeyID::Why_ToolBroken_Help);
 }
 
 void HotBarViewController::OnChangeCell(CellModel& cell)

@@ -4,7 +4,6 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/audio/PlayerAudioModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/DamagerModels.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -49,19 +48,9 @@ private:
                 _warmModel->AdjustWarm(_warmModel->WarmPerSecond() * Time::DeltaTime());
         }
         else if (_warmModel->Warm() > 0)
-            CoolDown();
+            _warmModel->AdjustWarm(-_warmModel->ColdPerSecond() * Time::DeltaTime());
     }
 
-    void CoolDown()
-    {
-        const float noticed = _warmModel->MaxWarm() * 0.9f;
-        const bool wasWarm = _warmModel->Warm() > noticed;
-        _warmModel->AdjustWarm(-_warmModel->ColdPerSecond() * Time::DeltaTime());
-        if (wasWarm && _warmModel->Warm() <= noticed)
-            _messagesModel->Refuse("snow", LocalizationKeyID::Why_ColdPlace, LocalizationKeyID::Why_ColdPlace_Help);
-    }
-
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<PlayerWarmModel> _warmModel;
     Injected<PlayerHealthModel> _healthModel;
     Injected<PlayerDeathModel> _deathModel;

@@ -5,10 +5,8 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
-#include "engine/time/Time.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
-#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/GainProcessModel.h"
@@ -22,55 +20,6 @@
 namespace Game::Models
 {
 REGISTER_TYPE(ApplyItemModel, Order::Model)
-
-void ApplyItemModel::ApplyItem(ItemsContainer& container, CellModel& cell)
-{
-    if (cell.IsEmpty())
-        return;
-    OnPreApplyItem(container, cell);
-    OnApplyItem(container, cell);
-}
-
-bool ApplyItemModel::TryApplyItem(ItemsContainer& container, CellModel& cell)
-{
-    if (cell.IsEmpty())
-        return false;
-    // Whoever has no room for the meat of the first lessons is asked to eat it, also if he isn't hungry.
-    const bool isAsked =
-        Core::Model<TutorialModel>()->IsTutorialNow() && std::ranges::count(RoastMeat, cell.Item()->Name()) != 0;
-    if (const MaybeRefusal refusal = isAsked ? MaybeRefusal() : WhyWasted(*cell.Item()))
-    {
-        Core::Model<SpesialMessagesModel>()->Refuse(*refusal);
-        return false;
-    }
-    if (WarnsOfPoison(*cell.Item()))
-        return false;
-    ApplyItem(container, cell);
-    return true;
-}
-
-// Keys and taps eat at once, but whoever presses the number of raw meat may only want it in his hand.
-bool ApplyItemModel::WarnsOfPoison(const SavableItem& item)
-{
-    using enum LocalizationKeyID;
-    constexpr double soonest = 0.4, latest = 10; // seconds; a double click is no answer
-    if (!item.HasProperty(ItemProperty::Name::PoisonDamage))
-        return false;
-    const auto messages = Core::Model<SpesialMessagesModel>();
-    const double since = Time::UnscaledNow() - _warnedAt;
-    const bool isWarned = item.ItemData->Id == _poisonousId && since < latest;
-    if (isWarned && since < soonest)
-        return true;
-    _poisonousId = item.ItemData->Id;
-    _warnedAt = Time::UnscaledNow();
-    if (isWarned)
-        messages->NoteSuccess(); // the warning goes
-    else
-        messages->RefuseAbout(
-            item.ItemData->DisplayNameKeyID, item.ItemData->Icon,
-            item.HasProperty(ItemProperty::Name::CookingTime) ? Why_Raw_Help : Why_Poison_Help);
-    return !isWarned;
-}
 } // namespace Game::Models
 
 namespace Game
@@ -87,15 +36,20 @@ float NumberOf(const SavableItem& item, std::string_view name)
                                                     : value->Float.Current;
 }
 
-// Whether the player would get a fair part of the gain, beside what he has and gets anyway. Players see whole numbers,
-// so what looks full is.
-bool IsMissing(const LayeredStat& stat, const GainProcessModel& process, float gain)
+// Whether this is medicine that would change nothing. What the player has taken before may still be working.
+bool IsWasted(const SavableItem& item)
 {
-    constexpr float rounding = 0.01f; // sums of many frames
-    constexpr float fairPart = 0.1f;  // less looks as if nothing had happened: 7 of the 70 of a bottle
-    const float most = gain > stat.Max() ? stat.Max() + stat.Bonus() : stat.Max();
-    const float missing = std::floor(most) - std::floor(stat.Current() + process.Coming() + rounding);
-    return gain > 0 && missing > 0 && missing >= fairPart * std::min(gain, most);
+    namespace Name = ItemProperty::Name;
+    constexpr float least = 0.5f; // health; less is a rounding error
+    const auto health = Core::Model<PlayerHealthModel>();
+    const float gain = NumberOf(item, Name::HealthChange);
+    const float most = health->Max() + (gain > health->Max() ? health->Bonus() : 0);
+    const bool heals = gain > 0 && most - health->Current() - Core::Model<PlayerHealProcessModel>()->Coming() > least;
+    const bool stopsBleeding =
+        item.HasProperty(Name::StopBleeding) && Core::Model<PlayerBleedingDamagerModel>()->IsBleeding();
+    const bool cures = item.HasProperty(Name::Antidote) && Core::Model<PlayerPoisonDamagerModel>()->IsHasPoison();
+    const bool isFood = item.HasProperty(Name::HungerChange) || item.HasProperty(Name::ThirstChange);
+    return !isFood && !heals && !stopsBleeding && !cures;
 }
 
 // Eats, drinks or takes the item in a cell: applies everything its properties promise to the player, and uses up one
@@ -136,23 +90,19 @@ void UseItem(ItemsContainer& container, CellModel& cell)
 }
 } // namespace
 
-MaybeRefusal ApplyItemModel::WhyWasted(const SavableItem& item)
+bool Models::ApplyItemModel::ApplyItem(ItemsContainer& container, CellModel& cell)
 {
-    const auto helps = [&](const char* gain, const LayeredStat& stat, const GainProcessModel& process)
-    { return IsMissing(stat, process, NumberOf(item, gain)); };
-    if (helps(
-            ItemProperty::Name::HealthChange, *Core::Model<PlayerHealthModel>(),
-            *Core::Model<PlayerHealProcessModel>()) ||
-        helps(
-            ItemProperty::Name::HungerChange, *Core::Model<PlayerFoodModel>(), *Core::Model<PlayerEatProcessModel>()) ||
-        helps(
-            ItemProperty::Name::ThirstChange, *Core::Model<PlayerWaterModel>(),
-            *Core::Model<PlayerDrinkProcessModel>()) ||
-        (item.HasProperty(ItemProperty::Name::StopBleeding) &&
-         Core::Model<PlayerBleedingDamagerModel>()->IsBleeding()) ||
-        (item.HasProperty(ItemProperty::Name::Antidote) && Core::Model<PlayerPoisonDamagerModel>()->IsHasPoison()))
-        return {};
-    return Refusal{item.ItemData->Icon, LocalizationKeyID::Why_Wasted, LocalizationKeyID::Why_Wasted_Help};
+    if (cell.IsEmpty())
+        return false;
+    if (IsWasted(*cell.Item()))
+    {
+        Core::Model<SpesialMessagesModel>()->Refuse(
+            cell.Item()->ItemData->Icon, LocalizationKeyID::Why_Wasted, LocalizationKeyID::Why_Wasted_Help);
+        return false;
+    }
+    OnPreApplyItem(container, cell);
+    OnApplyItem(container, cell);
+    return true;
 }
 } // namespace Game
 

@@ -27,7 +27,6 @@ public:
     void Disable() override { Stop(); }
 
 protected:
-    virtual bool IsWaiting() const { return false; } // nothing is applied now, nor used up
     virtual float DeltaTime() const = 0;
     virtual void Apply(float amount, bool isOverflow) = 0;
 
@@ -41,8 +40,6 @@ private:
     }
     void Process() override
     {
-        if (IsWaiting())
-            return;
         const float deltaTime = DeltaTime();
         // Listeners of the statistic may add another gain, which then begins in this frame, too.
         for (std::size_t i = 0; i < _processModel->Gains().size(); ++i)
@@ -59,13 +56,11 @@ private:
 };
 } // namespace
 
-// A dead player isn't healed, but the medicine is used up all the same. During a film, in which his health stays as it
-// is, it waits.
+// A dead player isn't healed, but the medicine is used up all the same.
 class PlayerHealProcessController
     : public GainController<
           PlayerHealProcessModel, &PlayerHealProcessModel::OnAddHeal, &PlayerHealProcessModel::EndHeal>
 {
-    bool IsWaiting() const override { return _healthModel->IsCantRecieveDamage; }
     float DeltaTime() const override { return Time::DeltaTime(); }
     void Apply(float amount, bool isOverflow) override
     {

@@ -2,7 +2,6 @@
 
 #include "core/controllers/ProcessController.h"
 #include "core/Order.h"
-#include "engine/time/Time.h"
 #include "items/containers/ItemsContainer.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
@@ -37,7 +36,6 @@ void PlayerConsumeModel::ConsumeProcess(float deltaTime)
 
 void PlayerConsumeModel::EndConsume()
 {
-    _endedAt = Time::UnscaledNow();
     _onEndConsume.Invoke(_container);
     OnEndConsumeProcess();
     _item = nullptr;

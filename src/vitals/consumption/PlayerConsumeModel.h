@@ -22,7 +22,6 @@ public:
     bool IsCanConsume() const { return _remainingTime == 0; }
     float RemainingTime() const { return _remainingTime; } // seconds
     float StartTime() const { return _startTime; }
-    double EndedAt() const { return _endedAt; } // unscaled; when the last item was used up
     float RemainingTimeNormalized() const { return _remainingTime / _startTime; } // from 1 down to 0
 
     // Whether this cell holds the item, or held it: the last one may have left the cell already.
@@ -46,7 +45,6 @@ public:
 private:
     float _remainingTime = 0;
     float _startTime = 0;
-    double _endedAt = -60;
     Ref<ItemsContainer> _container;
     int _cellId = -1;
     std::shared_ptr<SavableItem> _item;

@@ -1,12 +1,6 @@
 #include "core/controllers/ProcessController.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "engine/time/Time.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
-#include "items/info/Sources.h"
-#include "items/service/InventoryOperationsModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -22,7 +16,6 @@ public:
     void Enable() override
     {
         Listen(_poisonModel->OnAddPosion, &PlayerPoisonDamagerController::Begin);
-        Listen(_poisonModel->OnAddPosion, &PlayerPoisonDamagerController::TellOfCure);
         _poisonModel->Init(); // the game may start its controllers before the model
         if (_poisonModel->IsHasPoison())
             Begin();
@@ -31,18 +24,6 @@ public:
 
 private:
     void Begin() { SetProcessing(true); }
-    // The sign of the poison names what an antidote is made of. This tells where to get what he lacks for it.
-    void TellOfCure()
-    {
-        const ItemData& antidote = ItemsDB::Instance().GetItem("medical_antidote");
-        if (_poisonModel->Poisons().size() > 1 || _pockets->PlayerHasItem(antidote.Id))
-            return;
-        const Ref<const ItemData> missing = FirstMissing(antidote.Recipe.RequiredItems);
-        const ItemData& wanted = missing ? *missing : antidote;
-        _messagesModel->Hint(
-            wanted.Icon, _localizationModel->GetString(wanted.DisplayNameKeyID), SourceOf(wanted),
-            [poison = Ref(*_poisonModel)] { return !poison || !poison->IsHasPoison(); });
-    }
     void End()
     {
         SetProcessing(false);
@@ -64,9 +45,6 @@ private:
     }
 
     Injected<PlayerPoisonDamagerModel> _poisonModel;
-    Injected<InventoryOperationsModel> _pockets;
-    Injected<LocalizationModel> _localizationModel;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<PlayerDeathModel> _deathModel;
     Injected<PlayerHealthModel> _healthModel;
 };

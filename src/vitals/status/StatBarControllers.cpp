@@ -1,15 +1,6 @@
-#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/ModelsSystem.h"
-#include "creatures/enemies/Dangers.h"
-#include "items/containers/HotBarModel.h"
-#include "items/containers/InventoryModel.h"
-#include "items/containers/ItemsContainer.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/SavableItem.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
@@ -17,13 +8,10 @@
 #include "services/settings/FirebaseRemoteSettingsModel.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
-#include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/GainProcessModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
-#include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/food/PlayerHungerModel.h"
 #include "vitals/health/AliveHudController.h"
@@ -104,10 +92,6 @@ protected:
     virtual float Max() const = 0;
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
-    // Without coins: takes something else that helps, or tells the player that there is nothing. False leads him to the
-    // store.
-    virtual bool HelpsHimself() { return false; }
-
     virtual void ShowValue()
     {
         this->View()->SetValue(Whole(Value()));
@@ -189,11 +173,7 @@ private:
     void Buy()
     {
         if (BarViewModel().ButtonAddonIDCurrent() != ButtonAddonID::WatchVideo)
-        {
-            if (HasCoins() || !HelpsHimself())
-                BuyForCoins();
-            return;
-        }
+            return BuyForCoins();
         _purchasesModel->Purchase(
             Purchase().watch,
             [self = Ref(*this)](PurchaseResult result)
@@ -269,46 +249,10 @@ private:
         _healthModel->AdjustHealth(Max() - Value());
     }
 
-    bool HelpsHimself() override
-    {
-        if (_consumeModel->IsInProgress())
-        {
-            TellOfHealing(_consumeModel->Item()->ItemData->Icon);
-            return true;
-        }
-        for (ItemsContainer* const container : {&_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
-            for (const std::shared_ptr<CellModel>& cell : container->Cells())
-                if (cell->IsHasItem() && IsMedicine(*cell->Item()) && !ApplyItemModel::WhyWasted(*cell->Item()))
-                {
-                    TellOfHealing(cell->Item()->ItemData->Icon);
-                    return _applyItemModel->TryApplyItem(*container, *cell);
-                }
-        if (!IsAnEnemyNear(_player->GetTransform().Position()))
-            return false;
-        _messagesModel->Refuse("heart", LocalizationKeyID::Why_NoMedicine, LocalizationKeyID::Why_NoMedicine_Help);
-        return true;
-    }
-    // Whoever is hurt on before the medicine works would think that the key did nothing.
-    void TellOfHealing(const std::string& icon)
-    {
-        using enum LocalizationKeyID;
-        const bool isHealing = _healProcessModel->IsHasHeal() || !_consumeModel->IsInProgress();
-        _messagesModel->Refuse(
-            icon, isHealing ? Text_Healing : Why_OneAtATime, isHealing ? Text_Healing_Help : Why_OneAtATime_Help);
-    }
-    static bool IsMedicine(const SavableItem& item)
-    {
-        return item.HasProperty(ItemProperty::Name::HealthChange) &&
-               !item.HasProperty(ItemProperty::Name::HungerChange);
-    }
-
-    // Opens the store, but not over a fight. A player who buys enough coins there gets the refill when the store
-    // closes.
+    // Opens the store. A player who buys enough coins there gets the refill when the store closes.
     void OnCoinsMissing() override
     {
         ForgetStore();
-        if (IsAnEnemyNear(_player->GetTransform().Position()))
-            return;
         _store = _viewsSystem->Show(ViewConfigID::Purchases);
         if (_store)
             _store->OnHide.Add(this, &HealthBarViewController::OnStoreClosed);
@@ -330,12 +274,6 @@ private:
     Injected<PlayerHealProcessModel> _healProcessModel;
     Injected<PlayerHealthBarViewModel> _barViewModel;
     Injected<PlayerBleedingDamagerModel> _bleedingModel;
-    Injected<PlayerConsumeModel> _consumeModel;
-    Injected<ApplyItemModel> _applyItemModel;
-    Injected<HotBarModel> _hotBarModel;
-    Injected<InventoryModel> _inventoryModel;
-    Injected<SpesialMessagesModel> _messagesModel;
-    Injected<Sundrift::PlayerEventHandler> _player;
     Ref<IView> _store;
 };
 REGISTER_TYPE(HealthBarViewController)

@@ -634,23 +634,6 @@ TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
     EXPECT_LT(health->Health(), before);
 }
 
-TEST_F(PressTest, WhoeverGoesOnClickingWithBandagesTakesOneAtATime)
-{
-    Find<PlayerHealthModel>()->SetHealth(30);
-    TakeInHand("medical_bandage");
-    const auto bandages = Find<HotBarModel>()->ItemsContainer().GetItem(1);
-    bandages->SetCount(5);
-    for (int i = 0; i < 18; ++i)
-    {
-        Press(Hand::Mouse);
-        application.Run(0.1);
-    }
-    EXPECT_EQ(bandages->Count(), 4);
-    application.Run(1);
-    Press(Hand::Mouse);
-    EXPECT_EQ(bandages->Count(), 3);
-}
-
 TEST_F(PressTest, ADoubleClickUsesAThingOnce)
 {
     const auto openGate = [&]
