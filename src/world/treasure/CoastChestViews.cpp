@@ -1,4 +1,3 @@
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/log/Log.h"
 #include "engine/ui/Image.h"
@@ -40,30 +39,22 @@ class CoastLootPopupViewController : public TreasureLootPopupViewController
 {
 private:
     void OnChestOpen() override { _coastLootChestModel->OnChestOpen(); }
-    LocalizationKeyID Note() const override { return LocalizationKeyID::Why_Shore_Help; }
 
     Injected<CoastLootChestModel> _coastLootChestModel;
 };
 REGISTER_TYPE(CoastLootPopupViewController)
 
-class TreasureLootTimerCursorViewController : public UseCursorController<TreasureLootTimerCursorView>
+class TreasureLootTimerCursorViewController : public TargetCursorController<TreasureLootTimerCursorView>
 {
 protected:
     void Show() override
     {
-        UseCursorController::Show();
         _treasureLootObject = Find<TreasureLootObject>();
         if (!_treasureLootObject)
             return Log::Error("There is no TreasureLootObject component!");
+        Listen(_gameUpdateModel->OnUpdate, &TreasureLootTimerCursorViewController::ShowTime);
         ShowTime();
     }
-    void OnUpdate() override
-    {
-        UseCursorController::OnUpdate();
-        if (_treasureLootObject)
-            ShowTime();
-    }
-    void Use() override { TellToWait(LocalizationKeyID::Why_Shore, LocalizationKeyID::Why_Shore_Help); }
 
 private:
     void ShowTime()
@@ -76,6 +67,7 @@ private:
         View()->SetTimerText(MinutesAndSeconds(remaining));
     }
 
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::GameTimeModel> _gameTimeModel;
     Ref<TreasureLootObject> _treasureLootObject;
 };

@@ -114,7 +114,8 @@ RouletteCellData RouletteSlotView::GetData(const SavableItem& item) const
 
 void RouletteSlotView::SetItem(const SavableItem& item)
 {
-    SetState(RollState::NOT_MOVING);
+    SetIsSpinButtonInteractable(true);
+    _state = RollState::NOT_MOVING;
     DestroyCells();
     _cell->SetIsVisible(true);
     _cell->SetData(GetData(item));
@@ -151,18 +152,13 @@ void RouletteSlotView::SetItems(std::vector<Item> items, const Item& targetItem,
     }
 }
 
-void RouletteSlotView::SetState(RollState state)
-{
-    _state = state;
-    _frame->SetActive(!IsRolling());
-}
-
 void RouletteSlotView::StartSpin(float stopDelay)
 {
-    if (!_targetSlot || IsRolling())
+    if (!_targetSlot || _state != RollState::NOT_MOVING)
         return;
     _speed = 0;
-    SetState(RollState::RUN_UP);
+    _state = RollState::RUN_UP;
+    SetIsSpinButtonInteractable(false);
     StopAllRoutines(); // an earlier spin may still have been waiting for its end
     if (stopDelay != 0)
         StartRoutine(StopLater(stopDelay));
@@ -182,7 +178,7 @@ void RouletteSlotView::StopSpin()
 
 void RouletteSlotView::Update()
 {
-    if (!IsRolling())
+    if (_state == RollState::NOT_MOVING)
         return;
     if (_state == RollState::RUN_UP)
     {
@@ -204,7 +200,8 @@ void RouletteSlotView::SlowDown()
     for (const Ref<RectTransform>& cell : _cells)
         cell->SetAnchoredPosition(cell->AnchoredPosition() - Vector2(0, over));
     _speed = 0;
-    SetState(RollState::NOT_MOVING);
+    _state = RollState::NOT_MOVING;
+    SetIsSpinButtonInteractable(true);
     AudioSystem::Instance()->PlayOnce(AudioID::Count);
 }
 
@@ -238,7 +235,6 @@ void RouletteSlotView::Describe(Fields& fields)
     fields("_cellsContainer", _cellsContainer);
     fields("_slotBackground", _slotBackground);
     fields("_plusImage", _plusImage);
-    fields("_frame", _frame);
     fields("_cellHeight", _cellHeight);
     fields("_spacing", _spacing);
     fields("_maxSpeed", _maxSpeed);

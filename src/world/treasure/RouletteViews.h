@@ -73,12 +73,11 @@ public:
     void SetItems(std::vector<Item> items, const Item& targetItem, const Item& firstItem = {});
     void StartSpin(float stopDelay); // seconds until the wheel stops; 0: it rolls until StopSpin
     void StopSpin();
-    bool IsRolling() const { return _state != RollState::NOT_MOVING; }
 
     void SetRespinGoldPrice(int price);
     void SetIsVisible(bool isVisible);
     void SetIsSpinButtonVisible(bool isVisible);
-    void SetIsSpinButtonInteractable(bool isInteractable); // a wheel doesn't know whether others are rolling
+    void SetIsSpinButtonInteractable(bool isInteractable);
     RouletteCellData GetData(const SavableItem& item) const;
 
     void Update() override;
@@ -88,7 +87,6 @@ public:
 private:
     void OnClick() { Click(this); }
     Routine StopLater(float seconds);
-    void SetState(RollState state);
     void SlowDown();
     void Roll();
     void DestroyCells();
@@ -98,7 +96,6 @@ private:
     Ref<Transform> _cellsContainer;
     Ref<Image> _slotBackground;
     Ref<GameObject> _plusImage; // the mark of a special item
-    Ref<GameObject> _frame;     // around the item that was drawn, so not while others pass there
     float _cellHeight = 100;
     float _spacing = 0;
     float _maxSpeed = 0, _minSpeed = 0;

@@ -5,8 +5,8 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/ModelsSystem.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/DropModels.h"
@@ -16,7 +16,6 @@
 #include "services/purchases/WatchOffer.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 
@@ -30,13 +29,12 @@ void TreasureLootPopupView::Awake()
         slot->Click.Add(this, &TreasureLootPopupView::OnClick);
 }
 
-// Whoever pays for another turn of one wheel must know what the others have brought, so their buttons work together.
+// The player decides once he sees what all wheels have brought.
 void TreasureLootPopupView::Update()
 {
-    const bool isRolling = std::ranges::any_of(
-        _slots, [](const auto& slot) { return slot->GetGameObject().IsActiveSelf() && slot->IsRolling(); });
-    for (const Ref<RouletteSlotView>& slot : _slots)
-        slot->SetIsSpinButtonInteractable(!isRolling);
+    _controls->SetInteractable(std::ranges::all_of(
+        _slots, [](const Ref<RouletteSlotView>& slot)
+        { return !slot->GetGameObject().IsActiveSelf() || slot->State() == RouletteSlotView::RollState::NOT_MOVING; }));
 }
 
 RouletteSlotView& TreasureLootPopupView::AddSlot()
@@ -74,13 +72,9 @@ void TreasureLootPopupView::SetTakeX2ButtonText(std::string_view text)
     _takeX2GoldText->SetText(text);
 }
 
-void TreasureLootPopupView::SetNote(std::string_view text)
-{
-    _note->SetText(text);
-}
-
 void TreasureLootPopupView::Describe(Fields& fields)
 {
+    fields("_controls", _controls);
     fields("_slots", _slots);
     fields("_slotsHolder", _slotsHolder);
     fields("_slotPref", _slotPref);
@@ -88,7 +82,6 @@ void TreasureLootPopupView::Describe(Fields& fields)
     fields("_takeButtonText", _takeButtonText);
     fields("_takeX2VideoText", _takeX2VideoText);
     fields("_takeX2GoldText", _takeX2GoldText);
-    fields("_note", _note);
     fields("_videoButton", _videoButton);
     fields("_goldButton", _goldButton);
     fields("_closeButton", _closeButton);
@@ -151,10 +144,9 @@ void TreasureLootPopupViewController::InitializeLootItmes()
 
 void TreasureLootPopupViewController::SetTexts()
 {
-    // Not "Take": that is what the chest asks which then opens.
-    View()->SetTakeButtonText(_localizationModel->GetString(LocalizationKeyID::ResetWarning_OkBtn));
-    View()->SetTakeX2ButtonText("x2");
-    View()->SetNote(Note() == LocalizationKeyID::None ? "" : _localizationModel->GetString(Note()));
+    const std::string take = _localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeBtn);
+    View()->SetTakeButtonText(take);
+    View()->SetTakeX2ButtonText(take + " x2");
 }
 
 void TreasureLootPopupViewController::SetUpDoubling()
@@ -320,10 +312,7 @@ void TreasureLootPopupViewController::Respin(std::size_t index)
         return;
     const TreasureFilling::Item another = DrawAnother(index);
     if (!another)
-    {
-        Core::Model<Models::SpesialMessagesModel>()->Refuse("swap", LocalizationKeyID::Why_NoOtherLoot);
         return _audioSystem->PlayOnce(AudioID::Error);
-    }
     Buy(_treasureChestConfig.Respin, [=, this](const FillingPtr& filling) { Replace(filling, index, another); });
 }
 

@@ -8,6 +8,8 @@
 #include "world/treasure/TreasureLootModel.h"
 #include "world/treasure/TreasureLootObject.h"
 
+class CanvasGroup;
+
 namespace Game
 {
 class AudioSystem;
@@ -49,7 +51,6 @@ public:
     void SetRespinGoldPrice(int price);
     void SetTakeButtonText(std::string_view text);
     void SetTakeX2ButtonText(std::string_view text);
-    void SetNote(std::string_view text); // between the wheels and the buttons
 
     void Awake() override;
     void Update() override;
@@ -59,12 +60,12 @@ public:
 private:
     void OnClick(Ref<RouletteSlotView> slot);
 
+    Ref<CanvasGroup> _controls; // all buttons
     std::vector<Ref<RouletteSlotView>> _slots;
     Ref<Transform> _slotsHolder;
     Ref<RouletteSlotView> _slotPref;
     Ref<Label> _doubleGoldPrice;
     Ref<Label> _takeButtonText, _takeX2VideoText, _takeX2GoldText;
-    Ref<Label> _note;
     Ref<GameObject> _videoButton, _goldButton, _closeButton;
 };
 
@@ -85,8 +86,7 @@ protected:
     virtual bool UseBigChestSize() const { return false; }
     virtual Vector3 DropChestPosition() const;
     virtual void OnChestOpen() {}
-    virtual LocalizationKeyID Note() const { return {}; } // what the player should know before he takes the items
-    virtual void InitializeLootItmes();                   // called before the items are shown
+    virtual void InitializeLootItmes(); // called before the items are shown
     virtual void OnItemsTaken();
 
     const Ref<TreasureLootObject>& Chest() const { return _treasureLootObject; }

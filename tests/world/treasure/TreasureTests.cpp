@@ -1,17 +1,13 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/treasure/CoastChests.h"
@@ -62,7 +58,10 @@ protected:
     {
         Filling().AddLootItem(Share<SavableItem>(Find<ItemsDB>()->GetItem(name), count));
     }
-    static bool IsRolling(const Ref<RouletteSlotView>& slot) { return slot->IsRolling(); }
+    static bool IsRolling(const Ref<RouletteSlotView>& slot)
+    {
+        return slot->State() != RouletteSlotView::RollState::NOT_MOVING;
+    }
 };
 } // namespace
 
@@ -146,24 +145,6 @@ TEST_F(TreasureTest, ThePlayerIsSafeWhileWatchingTheWheels)
         }
 }
 
-TEST_F(TreasureTest, AChestSaysThatItEmptiesTheOthersAndTheySayWhyTheyAreEmpty)
-{
-    const std::string advice = Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Shore_Help);
-    Open();
-    application.Run(6);
-    EXPECT_EQ(Popup()->GetTransform().Find("Panel/Content/Note")->GetComponent<Label>()->GetText(), advice);
-    Popup()->OnTakeAll();
-    application.Run(0.5);
-    ViewsSystem::Instance()->HideAll();
-    player->SetPosition({40, 0.05f, 0});
-    application.Run(0.5);
-    Look();
-    application.Run(2);
-    RefusalReader reader;
-    Open();
-    EXPECT_EQ(reader.Last(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Shore));
-}
-
 TEST_F(TreasureTest, DoubledStacksMayBeLargerThanOthers)
 {
     Find<CoinsModel>()->SetCoins(30);
@@ -189,8 +170,8 @@ TEST_F(TreasureTest, DoubledStacksMayBeLargerThanOthers)
     EXPECT_FALSE(Filling().DoubleUsed);
 }
 
-// What still rolls past the middle looks like what was drawn, and seems lost when another wheel is paid for.
-TEST_F(TreasureTest, NoWheelIsTurnedAgainBeforeAllStandStill)
+// What still rolls past the middle looks like what was drawn.
+TEST_F(TreasureTest, NothingIsTakenOrPaidForBeforeAllWheelsStandStill)
 {
     Find<CoinsModel>()->SetCoins(30);
     Open();
@@ -198,17 +179,16 @@ TEST_F(TreasureTest, NoWheelIsTurnedAgainBeforeAllStandStill)
     while (IsRolling(slots[0]))
         application.RunFrame();
     ASSERT_TRUE(IsRolling(slots[3]));
-    EXPECT_TRUE(slots[0]->GetTransform().Find("Line")->GetGameObject().IsActiveSelf());
-    EXPECT_FALSE(slots[3]->GetTransform().Find("Line")->GetGameObject().IsActiveSelf());
+    for (const char* const button : {"Gold", "Take"})
+        Click(Popup(), std::string("Panel/Content/Buttons/") + button);
     Click(slots[0], "Again");
+    application.Run(0.2);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 30);
+    ASSERT_TRUE(Popup());
     application.Run(6);
-    const auto before = Filling().LootItems;
-    Click(slots[0], "Again");
-    application.Run(5);
-    EXPECT_EQ(Find<CoinsModel>()->Coins(), 20);
-    for (std::size_t i = 1; i < before.size(); ++i)
-        EXPECT_EQ(Filling().LootItems[i], before[i]) << "only the wheel that was paid for brings something else";
+    Click(Popup(), "Panel/Content/Buttons/Take");
+    application.Run(0.2);
+    EXPECT_FALSE(Popup());
 }
 
 TEST_F(TreasureTest, AWheelIsTurnedAgainOnlyForAnotherItem)
