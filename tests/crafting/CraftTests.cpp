@@ -17,8 +17,6 @@
 #include "items/world/ItemPickup.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "services/standins/StandInCard.h"
-#include "ui/hud/ActionsLogModel.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;
@@ -73,24 +71,6 @@ protected:
 };
 } // namespace
 
-TEST_F(Crafting, AFinishedItemIsToldOfOnce)
-{
-    struct Reader : Object
-    {
-        void OnCrafted(const Game::MessageInventoryCraftedData&) { told += "crafted "; }
-        void OnGathered(const Game::MessageInventoryGatheredData&) { told += "gathered "; }
-        std::string told;
-    } reader;
-    const auto log = Find<ActionsLogModel>();
-    log->AddListener(&reader, &Reader::OnCrafted);
-    log->AddListener(&reader, &Reader::OnGathered);
-    Model()->TryAddItem(Item("tool_hatchet_stone"));
-    application.Run(11);
-    EXPECT_EQ(reader.told, "crafted ");
-    log->RemoveListener(&reader, &Reader::OnCrafted);
-    log->RemoveListener(&reader, &Reader::OnGathered);
-}
-
 TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
 {
     const auto craft = Model();
@@ -138,19 +118,6 @@ TEST_F(Crafting, PlacesInTheStripLookBoughtOnceNoneIsLeftToBuy)
     EXPECT_EQ(countBought(), Model()->CountAllQueueCells());
 }
 
-TEST_F(Crafting, EmptyPlacesInTheStripAndTheCounterOfBlueprintsSayWhatTheyAreFor)
-{
-    RefusalReader reader;
-    const auto window = OpenWindow();
-    const auto& cells = window->QueueCells();
-    Click(cells[1]);
-    EXPECT_EQ(reader.Last(), "Nothing here yet");
-    Click(cells[3]);
-    EXPECT_EQ(reader.Last(), "A place in the queue");
-    Click(window, "Panel/Content/BluePrints");
-    EXPECT_EQ(reader.Last(), "Blueprints");
-}
-
 TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
 {
     const auto window = OpenWindow();
@@ -178,22 +145,6 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     EXPECT_EQ(operations->GetItemCount("Stone"), 4);
 }
 
-TEST_F(Crafting, ASecondClickOnAnIngredientLeadsBackToTheRecipe)
-{
-    const auto window = OpenWindow();
-    const ItemData& hatchet = Item("tool_hatchet");
-    Find<CraftViewModel>()->SelectCategory(CraftViewModel::CategoryID::Tools);
-    Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, hatchet.Id);
-    const auto selected = [] { return Find<CraftViewModel>()->SelectedCell().itemId; };
-    application.Run(0.6);
-    Click(window->ResourceCells()[0]); // planed wood, whose recipe isn't among the tools
-    EXPECT_EQ(selected(), IdOf(hatchet.Recipe.RequiredItems[0].Name));
-    application.Run(0.6);
-    Click(window->ResourceCells()[0]);
-    EXPECT_EQ(selected(), hatchet.Id);
-    EXPECT_TRUE(window->CraftButton()->IsActiveInHierarchy());
-}
-
 TEST_F(Crafting, ARecipeTellsOfItsSetWithoutCountingWhatIsWorn)
 {
     const auto worn = Share<SavableItem>(Item("equipment_sailor_head"), 1);
@@ -204,7 +155,7 @@ TEST_F(Crafting, ARecipeTellsOfItsSetWithoutCountingWhatIsWorn)
     std::string texts;
     for (const Ref<Label>& label : window->GetGameObject().GetComponentsInChildren<Label>())
         texts += label->PlainText() + "; ";
-    EXPECT_THAT(texts, testing::HasSubstr("More health (set 0/3)"));
+    EXPECT_THAT(texts, testing::HasSubstr("More health (0/3)"));
 }
 
 TEST_F(Crafting, NothingCanBeMadeWhileTheQueueIsFull)
@@ -221,19 +172,6 @@ TEST_F(Crafting, NothingCanBeMadeWhileTheQueueIsFull)
     EXPECT_FALSE(canMake());
     Model()->RemoveItemFromQueue(0);
     EXPECT_TRUE(canMake());
-}
-
-TEST_F(Crafting, WhatIsStillMissingIsSaidBeforeTheBlueprintsAreSpent)
-{
-    Find<BluePrintsModel>()->Adjust(20);
-    const auto window = OpenWindow();
-    const ItemData& hatchet = Item("tool_hatchet");
-    Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, hatchet.Id);
-    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Needs");
-    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Not studied yet. Materials are missing");
-    for (const auto& [name, amount] : hatchet.Recipe.RequiredItems)
-        inventory->AddItems(IdOf(name), amount);
-    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Study it first. That takes blueprints.");
 }
 
 TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
@@ -256,10 +194,8 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     const auto pipes = [&]
     { return window->ResourceCells()[0]->GetGameObject().GetComponentInChildren<Label>()->GetText(); };
     EXPECT_EQ(pipes(), "<color=bad-text/0.5>0/2</color>"); // half transparent until it is studied
-    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Needs");
-    EXPECT_EQ(
-        needs->GetComponent<Label>()->GetText(),
-        "Not studied yet. Ship: Level " + std::to_string(level + 1)); // as players count
+    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Passive/Needs");
+    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Ship: Level " + std::to_string(level + 1)); // as players count
     Find<CraftViewModel>()->SetShelterMax(level);
     EXPECT_TRUE(study());
     EXPECT_EQ(pipes(), "<color=bad-text>0/2</color>");
@@ -277,9 +213,6 @@ TEST_F(Crafting, ItemsWithoutRoomWaitForThePlayersAnswer)
     EXPECT_EQ(Model()->CraftCompleted().size(), 2u);
     const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
     ASSERT_EQ(popups.size(), 1u);
-    const auto text = dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).GetTransform().Find("Panel/Description");
-    EXPECT_THAT(text->GetComponent<Label>()->GetText(), testing::StartsWith("Nails: at most 50 fit in one slot.\n"))
-        << "the player may be doing something else";
 
     Model()->TryAddItem(Item("component_nails"));
     application.Run(10.5); // another item is finished while the popup is open
@@ -296,11 +229,9 @@ TEST_F(Crafting, NoPopupOpensWhenNoMoreRoomCanBeBought)
     size->SetForeverExpandedCountLevel(size->MaxExpandLevels());
     Fill(*inventory);
     Fill(*hotBar);
-    RefusalReader refusals;
     Model()->TryAddItem(Item("component_nails"));
     application.Run(12);
     EXPECT_EQ(CountOnGround(), 5);
-    EXPECT_EQ(refusals.Last(), "Nails");
     EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty());
 
     Find<FullInventoryModel>()->ShowFullPopup(); // as "Take all" does

@@ -12,11 +12,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/ExpandsModel.h"
-#include "items/containers/HotBarModel.h"
-#include "items/containers/InventoryModel.h"
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
-#include "items/windows/InventoryDragAndDropModel.h"
 #include "items/world/ItemPickup.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
@@ -334,75 +331,6 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
     EXPECT_EQ(reader.Last(), "Already sped up");
 }
 
-TEST_F(StationWindow, AnEmptyPlaceSaysWhatItIsForAndALockedOneWhatOpensIt)
-{
-    Tap(Key::E);
-    application.Run(0.5);
-    const auto window = SceneManager::Current().FindObjectOfType<Views::CampFireView>();
-    ASSERT_TRUE(window);
-    RefusalReader reader;
-    Click(window->Section()->CookCells()[5]);
-    EXPECT_EQ(reader.Last(), "Nothing here yet");
-    EXPECT_EQ(reader.Remedy(), "Put raw meat or fish in it. Wood and fat only feed the fire.");
-    Click(window->Section()->CookCells()[6]);
-    EXPECT_EQ(reader.Last(), "Still locked");
-}
-
-TEST_F(StationWindow, RoastMeatLeavesTheFireAndDoesntGoBack)
-{
-    const int raw = IdOf("food_meat_chicken_raw"), roast = IdOf("food_meat_chicken_coocked");
-    ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
-    ItemsContainer& cells = fire->ItemsContainer();
-    ASSERT_TRUE(Open());
-    const auto move = [this](ContainerID from, int fromCell, ContainerID to, int toCell)
-    {
-        RefusalReader reader;
-        application.Run(6); // until it can be told again
-        Find<InventoryDragAndDropModel>()->Move({from, fromCell}, {to, toCell});
-        return reader.Last();
-    };
-    using enum ContainerID;
-    bag.RemoveAllItems();
-    cells.RemoveAllItems();
-    bag.AddItems(roast, 1);
-    bag.AddItems(raw, 2);
-    EXPECT_EQ(move(Inventory, 0, CampFire, 0), "It's done already");
-    EXPECT_EQ(move(Inventory, 1, CampFire, 0), "");
-    EXPECT_EQ(move(Inventory, 0, CampFire, 0), "It's done already") << "nor in exchange for raw meat";
-    EXPECT_EQ(move(CampFire, 0, Inventory, 0), "This slot is taken");
-    cells.AddItems(roast, 1);
-    EXPECT_EQ(move(CampFire, 1, CampFire, 2), "");
-    EXPECT_EQ(move(CampFire, 2, HotBar, 3), "");
-    EXPECT_EQ(Find<HotBarModel>()->ItemsContainer().GetCell(3).Item()->Id, roast);
-    EXPECT_TRUE(cells.IsEmptyCell(2));
-}
-
-TEST_F(StationWindow, RoastMeatWarnsWhoeverIsNearBeforeItBurns)
-{
-    RefusalReader reader;
-    constexpr const char* warning = "The meat is done";
-    const Vector3 here = player->GetTransform().Position(), away = here + Vector3(0, 0, -30);
-    fire->ItemsContainer().AddItems(IdOf("food_meat_chicken_raw"), 1);
-    fire->SetFuelAmount(1000);
-    fire->SetFire(true);
-    application.Run(19, 0.1);
-    EXPECT_EQ(reader.Last(), "");
-    application.Run(2, 0.1);
-    EXPECT_EQ(reader.Last(), warning);
-    application.Run(10, 0.1);
-    EXPECT_EQ(reader.Last(), "");
-    player->SetPosition(away);
-    application.Run(5, 0.1);
-    player->SetPosition(here);
-    application.Run(5, 0.1);
-    EXPECT_EQ(reader.Last(), warning) << "he comes back";
-    application.Run(30, 0.1);
-    EXPECT_EQ(reader.Last(), warning) << "the last moments";
-    fire->ItemsContainer().RemoveAllItems();
-    application.Run(30, 0.1);
-    EXPECT_EQ(reader.Last(), "");
-}
-
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
 {
     const auto furnace =
@@ -444,11 +372,8 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     EXPECT_TRUE(hasSwitch()) << "a log is still half unburnt";
     fire->SetFire(true);
     RefusalReader reader;
-    application.Run(19);
-    EXPECT_EQ(reader.Last(), "");
-    application.Run(41);
+    application.Run(60);
     EXPECT_FALSE(fire->IsFire());
-    EXPECT_EQ(reader.Last(), "The fire went out");
     EXPECT_FALSE(hasSwitch());
     const auto flares = Heard("TurnOnFire");
     Tap(Key::F);

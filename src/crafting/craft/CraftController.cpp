@@ -64,7 +64,7 @@ private:
     void Deliver(int itemId)
     {
         const ItemData& item = _itemsDB->GetItem(itemId);
-        InventoryOperationsModel::ItemConfig config{.isToldElsewhere = true}; // as crafted
+        InventoryOperationsModel::ItemConfig config;
         if (!item.IsHasProperty(ItemProperty::Name::CraftResultDestinationInventory))
             config.priority = AddedItemDestinationPriority::HotBar;
         const auto result =
@@ -108,7 +108,7 @@ private:
         while (!_craftModel->CraftCompleted().empty())
         {
             const std::shared_ptr<SavableItem> item = _craftModel->CraftCompleted().back();
-            if (FindKind(*item) && !_dropItemModel->DropWithoutRoom(item))
+            if (FindKind(*item) && !_dropItemModel->DropItem(item))
                 return;
             _craftModel->PopCraftCompleted();
         }
@@ -121,10 +121,6 @@ private:
         _popup = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
         if (!_popup)
             return;
-        const auto& waiting = _craftModel->CraftCompleted();
-        const Ref<const ItemData> thing =
-            !waiting.empty() && FindKind(*waiting.back()) ? waiting.back()->ItemData : nullptr;
-        _popup->SetThing(thing, thing && _inventoryOperationsModel->GetItemCount(thing->Id) > 0);
         _popup->OnBack.Add(this, &CraftController::Back);
         _popup->OnExpand.Add(this, &CraftController::Expand);
         _popup->OnHide.Add(this, &CraftController::OnPopupHidden);

@@ -21,7 +21,6 @@
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/WindowViewControllerBase.h"
 
@@ -67,7 +66,6 @@ private:
     void BuildList();
     void HideList();
     void UpdateList();
-    bool IsForWork(int cellId) const;
     void UpdateQueue();
     void UpdateResources();
     void UpdateButtons();
@@ -109,7 +107,6 @@ private:
         return _inventoryOperationsModel->PlayerHasItems(
             InventoryOperationsModel::InfosOf(item.Recipe.RequiredItems), false);
     }
-    std::string WhatToStudyNeeds(const ItemData& item) const;
     MaybeRefusal WhyNotCraft(const ItemData& item) const;
     MaybeRefusal WhyNotStudy(const ItemData& item) const;
     bool CanStudy(const ItemData& item) const;
@@ -129,7 +126,6 @@ private:
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ItemsDB> _itemsDB;
     Injected<LocalizationModel> _localizationModel;
-    Injected<SpesialMessagesModel> _messagesModel;
     Injected<NetworkModel> _networkModel;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
     Injected<Core::Storage::StorageModel> _storageModel;
@@ -267,13 +263,6 @@ void CraftViewController::UpdateList()
     }
 }
 
-// What is in the first cells is made at the same time, what is in the others waits. The last upgrade hides the
-// difference.
-bool CraftViewController::IsForWork(int cellId) const
-{
-    return _craftModel->IsMaxLevelUpgrade() || cellId < _craftModel->CountCraftCellsAtLevel();
-}
-
 void CraftViewController::UpdateQueue()
 {
     const auto& crafts = _craftModel->Craft();
@@ -290,7 +279,7 @@ void CraftViewController::UpdateQueue()
         if (!isVisible)
             continue;
         const auto cell = static_cast<std::size_t>(data.CellId);
-        data.IsBought = IsForWork(data.CellId);
+        data.IsBought = isMax || data.CellId < _craftModel->CountCraftCellsAtLevel();
         if (cell < crafts.size())
         {
             const CraftModel::CraftInfo& craft = crafts[cell];
@@ -359,22 +348,14 @@ void CraftViewController::UpdateButtons()
     {
         const RequiredItem& cost = item->UnlockablesItems.front();
         View()->SetStudyCost(_itemsDB->GetItem(cost.Name).Icon, cost.Amount, HasBluePrints(*item));
-        View()->SetStudyNeeds(WhatToStudyNeeds(*item));
+        const int level = MissingShipLevel(*item);
+        View()->SetStudyNeeds(
+            level > 0 ? _localizationModel->GetString(LocalizationKeyID::ShelterUpgradeMenu_Ship_Name) + ": " +
+                            Text::Format(
+                                _localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl),
+                                level + 1) // players count from 1
+                      : "");
     }
-}
-
-// The first words say what the sign on the recipe means.
-std::string CraftViewController::WhatToStudyNeeds(const ItemData& item) const
-{
-    using enum LocalizationKeyID;
-    const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
-    const std::string notStudied = text(Why_NotStudied) + ". ";
-    if (const int level = MissingShipLevel(item); level > 0)
-        return notStudied + text(ShelterUpgradeMenu_Ship_Name) + ": " +
-               Text::Format(text(LoseMenu_ShelterLvl), level + 1); // players count from 1
-    if (!HasBluePrints(item))
-        return notStudied + text(Why_FewBlueprints);
-    return HasIngredients(item) ? text(Why_NotStudied_Help) : notStudied + text(Why_NoMaterials);
 }
 
 MaybeRefusal CraftViewController::WhyNotCraft(const ItemData& item) const
@@ -390,7 +371,7 @@ MaybeRefusal CraftViewController::WhyNotCraft(const ItemData& item) const
 MaybeRefusal CraftViewController::WhyNotStudy(const ItemData& item) const
 {
     using enum LocalizationKeyID;
-    if (CanStudy(item) || _craftModel->IsUnlocked(item))
+    if (_craftModel->IsUnlocked(item) || CanStudy(item))
         return {};
     return MissingShipLevel(item) > 0 ? Refusal{"ship", Why_ShipFirst, Why_ShipFirst_Help}
                                       : Refusal{"blueprints", Why_FewBlueprints, Why_FewBlueprints_Help};
@@ -402,13 +383,10 @@ void CraftViewController::UpdateInfo()
     View()->SetIsVisibleDescription(itemId < 0);
     if (std::exchange(_describedItem, itemId) == itemId)
         return;
-    const Ref<const ItemData> item = _itemsDB->TryGetItem(itemId);
-    if (!item)
-        _infoPanelModel->HideItemInfo();
-    else if (Selected().containerID == ContainerID::Resource)
-        _infoPanelModel->ShowIngredient(item);
-    else
+    if (const Ref<const ItemData> item = _itemsDB->TryGetItem(itemId))
         _infoPanelModel->UpdateItemInfo(item, false);
+    else
+        _infoPanelModel->HideItemInfo();
 }
 
 void CraftViewController::ShowBluePrints()
@@ -419,28 +397,20 @@ void CraftViewController::ShowBluePrints()
 
 void CraftViewController::OnClickQueue(CraftCellBase& cell)
 {
-    using enum LocalizationKeyID;
     if (cell.ItemId >= 0)
         _craftViewModel->SelectCell(ContainerID::Queue, cell.CellId, cell.ItemId);
-    else if (IsForWork(cell.CellId))
-        _messagesModel->Refuse("hammer", Why_CraftFree, Why_CraftFree_Help);
-    else
-        _messagesModel->Refuse("clock", Why_CraftWaits, Why_CraftWaits_Help);
 }
 
-// A second tap opens the recipe of the resource itself, or else leads back to the one that needs it.
+// A second tap opens the recipe of the resource itself.
 void CraftViewController::OnClickResource(CraftCellBase& cell)
 {
     if (cell.ItemId < 0)
         return;
-    const CellInfo& needsIt = _craftViewModel->SelectedCellCraftLast();
     const auto recipe = std::ranges::find(_list, cell.ItemId, [](const auto& view) { return view->ItemId; });
-    if (!IsSelected(ContainerID::Resource, cell.CellId))
-        _craftViewModel->SelectCell(ContainerID::Resource, cell.CellId, cell.ItemId);
-    else if (recipe != _list.end())
+    if (IsSelected(ContainerID::Resource, cell.CellId) && recipe != _list.end())
         OnClickRecipe(**recipe);
     else
-        _craftViewModel->SelectCell(needsIt.containerID, needsIt.cellId, needsIt.itemId);
+        _craftViewModel->SelectCell(ContainerID::Resource, cell.CellId, cell.ItemId);
 }
 
 void CraftViewController::Craft()

@@ -98,7 +98,6 @@ void QueueCellView::SetData(const QueueCellData& data)
     _progressIcon->SetColor(data.isBoost ? _progressColorBoost : _progressColorDefault);
     _progressIcon->SetFillAmount(data.Progress);
     ShowIcon(_icon, data.ItemIcon);
-    _waitsObject->SetActive(!data.IsBought && data.ItemIcon.empty());
     ShowText(_timeLeft, data.TimeLeft);
 }
 
@@ -109,7 +108,6 @@ void QueueCellView::Describe(Fields& fields)
     fields("_progressIcon", _progressIcon);
     fields("_timeLeft", _timeLeft);
     fields("_burnBorder", _burnBorder);
-    fields("_waitsObject", _waitsObject);
     fields("_selectionBorder", _selectionBorder);
     fields("_colorDefault", _colorDefault);
     fields("_colorNotBought", _colorNotBought);

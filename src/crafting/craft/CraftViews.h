@@ -79,7 +79,7 @@ public:
 private:
     Ref<Image> _background, _icon, _progressIcon;
     Ref<Label> _timeLeft;
-    Ref<GameObject> _burnBorder, _selectionBorder, _waitsObject;
+    Ref<GameObject> _burnBorder, _selectionBorder;
     Color _colorDefault, _colorNotBought, _colorSelection;
     Color _progressColorDefault, _progressColorBoost;
 };
@@ -129,7 +129,7 @@ public:
     void SetStudyButton(bool isVisible, const MaybeRefusal& refusal = {});
     void SetCancelButton(bool isVisible);
     void SetStudyCost(std::string_view icon, int count, bool isEnough);
-    void SetStudyNeeds(std::string_view text);    // what comes before the item can be crafted
+    void SetStudyNeeds(std::string_view text);    // other requirements that are missing, or nothing
     void SetIsVisibleDescription(bool isVisible); // shown while nothing is selected
     void SetIsVisibleResources(bool isVisible);
     void SetCategory(int index);

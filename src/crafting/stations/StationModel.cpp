@@ -170,12 +170,6 @@ bool FireStationModel::BurnFuel(float deltaTime)
     return FuelAmount() > 0 || TryAddFuel();
 }
 
-void FireStationModel::BurnOut()
-{
-    SetFire(false);
-    OnBurntOut();
-}
-
 float FireStationModel::GetDeltaTimeCook(float deltaTime, bool canBeBoosted) const
 {
     const float multiplier = _fire->FuelMultiplier == 0 ? 1 : _fire->FuelMultiplier;

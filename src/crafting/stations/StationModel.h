@@ -125,7 +125,6 @@ public:
     void SetWorking(bool isWorking) override { SetFire(isWorking); }
     Event<>& OnChangeWorking() override { return OnChangeFireState; }
     Event<> OnChangeFireState;
-    Event<> OnBurntOut; // nobody put it out: its fuel is used up
 
     void Describe(Fields& fields) override;
 
@@ -137,7 +136,6 @@ protected:
     }
 
     bool BurnFuel(float deltaTime); // returns false when no fuel is left
-    void BurnOut();
     void SetIsFire(bool isFire);
     float GetDeltaTimeCook(float deltaTime, bool canBeBoosted) const override;
 

@@ -1,19 +1,15 @@
 #include "crafting/stations/StationObjects.h"
 
-#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/Stations.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/math/Math.h"
 #include "engine/render/ParticleSystem.h"
 #include "items/definitions/ItemData.h"
 #include "items/world/ItemPickup.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/environment/Firelight.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
@@ -152,72 +148,24 @@ void StationObjectController::DropItem(const std::shared_ptr<SavableItem>& item)
     LeaveInWorld(item, _view->DropItemSpawnPoint()->Position(), GetGameObject());
 }
 
-// Tells whoever is near when the fire has burnt out.
-class FireObjectController : public StationObjectController
+class CampFireObjectController : public StationObjectController
 {
 public:
     void OnEnable() override
     {
         StationObjectController::OnEnable();
-        Listen(dynamic_cast<FireStationModel&>(*Model()).OnBurntOut, &FireObjectController::TellThatItBurntOut);
-    }
-
-private:
-    void TellThatItBurntOut()
-    {
-        constexpr float near = 10; // metres
-        const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-        if (Math::Distance(player, GetTransform().Position()) < near)
-            Core::Model<Models::SpesialMessagesModel>()->Refuse(
-                "campfire", LocalizationKeyID::Why_BurntOut, LocalizationKeyID::Why_NoFuel_Help);
-    }
-};
-
-class CampFireObjectController : public FireObjectController
-{
-public:
-    void OnEnable() override
-    {
-        FireObjectController::OnEnable();
         Listen(dynamic_cast<CampFireModel&>(*Model()).OnCook, &CampFireObjectController::OnCookCampFireHandler);
     }
 
-    void Update() override
-    {
-        FireObjectController::Update();
-        WarnOfBurning();
-    }
-
 private:
-    // Tells whoever is near, or comes back, that there is roast meat on the fire, and once more before it burns.
-    void WarnOfBurning()
-    {
-        constexpr float near = 8, away = 16; // metres
-        constexpr float last = 0.25f;        // of the time in which it burns
-        constexpr float first = 0.99f;       // time for a lesson to stop the fire
-        auto& fire = dynamic_cast<CampFireModel&>(*Model());
-        const std::optional<float> left = fire.IsFire() ? fire.TimeToBurning() : std::nullopt;
-        const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-        const float way = Math::Distance(player, GetTransform().Position());
-        if (!left || way > away)
-            _warnings = 0;
-        else if (way < near && *left < first && !fire.BlockCoockingOnFire && _warnings < (*left < last ? 2 : 1))
-        {
-            _warnings = *left < last ? 2 : 1;
-            Core::Model<Models::SpesialMessagesModel>()->Refuse(
-                "campfire", LocalizationKeyID::Text_MeatDone, LocalizationKeyID::Text_MeatDone_Help);
-        }
-    }
     void OnCookCampFireHandler(const std::string& itemName, int count)
     {
         Core::Model<Models::CampFiresModel>()->CookItem(itemName, count);
     }
-
-    int _warnings = 0; // for the meat that is on the fire now
 };
 REGISTER_TYPE(CampFireObjectController)
 
-class FurnaceObjectController : public FireObjectController
+class FurnaceObjectController : public StationObjectController
 {
     float DeltaTime() const override { return Time::UnscaledDeltaTime(); } // a furnace also burns through a long pause
 };

@@ -154,8 +154,7 @@ void StationViewController::ShowWork(CellData& data, const SavableItem& item) co
 // Items in a station can be dragged at the first touch, as its list doesn't scroll.
 void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
 {
-    if (cell.ContainerId != static_cast<int>(Group().ContainerID()) ||
-        !_station->ItemsContainer().IsHasItemInCell(cell.Id))
+    if (cell.ContainerId != static_cast<int>(Group().ContainerID()))
         return ContainerWindowController::OnPointerDown(cell, pointer);
     if (Cells().IsHasDrag())
         return;

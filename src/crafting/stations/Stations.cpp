@@ -34,22 +34,13 @@ void CampFireModel::OnUpdate(float deltaTime)
     if (BurnFuel(deltaTime))
         Process(deltaTime);
     else
-        BurnOut();
+        SetFire(false);
     BoostProcessing(deltaTime);
 }
 
 bool CampFireModel::CanBeBoosted(const SavableItem& item) const
 {
     return !item.HasProperty(CanBeOvercooked);
-}
-
-std::optional<float> CampFireModel::TimeToBurning()
-{
-    std::optional<float> least;
-    for (const auto& cell : ItemsContainer().Cells())
-        if (cell->IsHasItem() && cell->Item()->HasProperty(CanBeOvercooked))
-            least = std::min(least.value_or(1), RemainingOf(*cell->Item()).value_or(1));
-    return least;
 }
 
 FurnaceModel::FurnaceModel() : FireStationModel(melting, Share<Data>(), "items_furnace") {}
@@ -73,7 +64,7 @@ void FurnaceModel::FireProcessing(float deltaTime)
 {
     Process(deltaTime);
     if (!BurnFuel(deltaTime))
-        BurnOut();
+        SetFire(false);
 }
 
 void FurnaceModel::Boost()

@@ -20,8 +20,6 @@ public:
     bool CanWork() const override { return FuelAmount() > 0 || FindFuel(); }
     void OnUpdate(float deltaTime) override;
     bool CanBeBoosted(const SavableItem& item) const override;
-    // The share of the time left until the first of the cooked food burns, 0..1; none if there is none that can.
-    std::optional<float> TimeToBurning();
 
     bool BlockCoockingOnFire = false; // stops all cooking while the tutorial waits for the player
 

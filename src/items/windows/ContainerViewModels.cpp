@@ -14,11 +14,6 @@ bool InventoryCellsViewModelBase::IsFiltered(const std::function<bool(const std:
            std::ranges::none_of(activeItemsProperties, hasProperty);
 }
 
-bool InventoryCellsViewModelBase::IsFinished(const std::function<bool(const std::string&)>& hasProperty) const
-{
-    return std::ranges::any_of(finishedItemsProperties, hasProperty);
-}
-
 void InventoryCellsViewModelBase::SelectCell(ContainerID containerID, int cellId)
 {
     SelectedCell = {containerID, cellId};
@@ -73,7 +68,6 @@ void InventoryCellsViewModelBase::Describe(Fields& fields)
 {
     fields("disableItemsWithoutProperties", disableItemsWithoutProperties);
     fields("activeItemsProperties", activeItemsProperties);
-    fields("finishedItemsProperties", finishedItemsProperties);
 }
 
 void InventoryLootViewModel::SetShow(bool isShown)

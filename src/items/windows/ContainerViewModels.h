@@ -23,8 +23,6 @@ class InventoryCellsViewModelBase : public Component
 public:
     // Items with none of these properties are shown disabled, and can't be put into the window's own container.
     bool IsFiltered(const std::function<bool(const std::string&)>& hasProperty) const;
-    // Items with one of these properties are done: they come out of the window's own container, and don't go back in.
-    bool IsFinished(const std::function<bool(const std::string&)>& hasProperty) const;
 
     CellInfo SelectedCell;
     CellInfo HighlightedCell;
@@ -55,7 +53,7 @@ public:
 
 private:
     bool disableItemsWithoutProperties = false;
-    std::vector<std::string> activeItemsProperties, finishedItemsProperties;
+    std::vector<std::string> activeItemsProperties;
     int _dragId = 0;
     bool _isHasDrag = false;
 };
