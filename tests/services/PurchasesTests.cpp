@@ -11,7 +11,6 @@
 #include "services/purchases/PurchasesModel.h"
 #include "services/settings/FirebaseRemoteSettingsModel.h"
 #include "services/statistics/StatisticsModel.h"
-#include "ui/Refusals.h"
 
 using namespace Game::Models;
 using namespace Game::Purchases;
@@ -81,13 +80,10 @@ TEST_F(PurchasesTest, CostCoinsIfThereAreEnough)
     ASSERT_EQ(CostOf(id), 20);
     coins->SetCoins(19);
     EXPECT_FALSE(model->IsCanPurchase(id));
-    RefusalReader reader;
     EXPECT_THAT(Buy(id), ElementsAre("callback Failure", "failed PlayerInventoryExpandGold"));
-    EXPECT_EQ(reader.Last(), "Too few coins");
     EXPECT_EQ(coins->Coins(), 19);
     coins->SetCoins(20);
     EXPECT_THAT(Buy(id), ElementsAre("callback Successfully", "bought PlayerInventoryExpandGold"));
-    EXPECT_EQ(reader.Last(), "");
     EXPECT_EQ(coins->Coins(), 0);
     EXPECT_FALSE(model->IsPurchasing());
 }

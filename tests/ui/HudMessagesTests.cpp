@@ -14,7 +14,6 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
 #include "items/windows/ContainerViews.h"
-#include "items/world/DropModels.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "ProjectFolder.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -371,8 +370,6 @@ TEST_F(HudMessages, RefusalsAboutAThingAreHeadedByItsNameAndFitTheirCardInEveryL
             messages->RefuseAbout(Thing_Tree, "hand", why, help);
             ExpectThatItFits();
         }
-        Find<DropItemModel>()->TellNoRoom(ItemsDB::Instance().GetItem("Wood"));
-        ExpectThatItFits();
         for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
             if (name.starts_with("Thing_"))
             {

@@ -2,12 +2,10 @@
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/LayerID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;
@@ -25,10 +23,8 @@ protected:
         log = Find<Models::ActionsLogModel>();
         wood.Id = 1;
         wood.Icon = "wood";
-        wood.DisplayNameKeyID = LocalizationKeyID::Wood_DisplayName;
         stone.Id = 2;
         stone.Icon = "stone";
-        stone.DisplayNameKeyID = LocalizationKeyID::Stone_DisplayName;
     }
     // The texts in a part of the view.
     std::string Texts(const char* part) const
@@ -54,14 +50,14 @@ TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
     log->SendMessage(MessageInventoryGatheredData{1, wood});
     application.Run(2.5);
     EXPECT_EQ(Count(), 1);
-    EXPECT_EQ(Messages(), "Wood "); // a single item has no number
+    EXPECT_EQ(Messages(), ""); // a single item has no number
 
     log->SendMessage(MessageInventoryGatheredData{1, wood});
     EXPECT_EQ(Count(), 1);
-    EXPECT_EQ(Messages(), "x2 Wood ");
+    EXPECT_EQ(Messages(), "x2 ");
     EXPECT_EQ(Floating(), "+1 ");
     log->SendMessage(MessageInventoryGatheredData{5, stone});
-    EXPECT_EQ(Messages(), "x2 Wood x5 Stone ");
+    EXPECT_EQ(Messages(), "x2 x5 ");
 
     application.Run(1.1);
     EXPECT_EQ(Floating(), "");
@@ -71,7 +67,7 @@ TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
     EXPECT_EQ(Count(), 0);
 
     log->SendMessage(MessageInventoryGatheredData{1, wood}); // a new message counts from one
-    EXPECT_EQ(Messages(), "Wood ");
+    EXPECT_EQ(Messages(), "");
     application.Run(2);
     EXPECT_EQ(Count(), 1);
     application.Run(2);
@@ -87,33 +83,14 @@ TEST_F(ResourceMessages, EachKindOfNewsHasItsOwnMessage)
         log->SendMessage(MessageAppendCoinData{10});
         log->SendMessage(MessageAppendBlueprintData{4});
         log->SendMessage(MessageInventoryAttentionData{wood});
-        EXPECT_EQ(
-            Messages(), round == 0 ? "+3 Wood -2 Wood x10 Coins x4 Blueprints Wood "
-                                   : "+6 Wood -4 Wood x20 Coins x8 Blueprints Wood ");
+        EXPECT_EQ(Messages(), round == 0 ? "+3 -2 x10 x4 " : "+6 -4 x20 x8 ");
     }
     EXPECT_EQ(Floating(), "+3 -2 +4 ");
 
     log->SendMessage(MessageInventoryGatheredData{1, stone});
     log->SendMessage(MessageInventoryGatheredBonusData{2, stone});
-    EXPECT_EQ(Messages(), "+6 Wood -4 Wood x20 Coins x8 Blueprints Wood x3 Stone ");
+    EXPECT_EQ(Messages(), "+6 -4 x20 x8 x3 ");
     EXPECT_EQ(Floating(), "+3 -2 +4 ");
-}
-
-TEST_F(ResourceMessages, TheFirstBlueprintsSayWhatTheyAreFor)
-{
-    struct Reader : Object
-    {
-        void Read(const std::shared_ptr<RecivedItemMessageData>& card) { title = card->UpperText; }
-        std::string title;
-    } reader;
-    Find<Models::SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
-    for (const char* const title : {"Blueprints", ""})
-    {
-        reader.title.clear();
-        log->SendMessage(MessageAppendBlueprintData{3});
-        EXPECT_EQ(reader.title, title);
-        application.Run(6); // until it could be told again
-    }
 }
 
 // A message ends with its animation, which must not start again when the layer is shown again.
@@ -138,8 +115,7 @@ TEST_F(ResourceMessages, ManyAtOnceStandBesideEachOtherOnTheScreen)
         items.push_back(Share<ItemData>());
         items.back()->Id = 100 + i;
         items.back()->Icon = "wood";
-        items.back()->DisplayNameKeyID = LocalizationKeyID::Why_Beside_Help; // longer than any name
-        log->SendMessage(MessageInventoryGatheredData{10, *items.back()});
+        log->SendMessage(MessageInventoryGatheredData{1, *items.back()});
     }
     application.Run(0.5);
     const Transform& content = *view->GetTransform().Find("Content");
@@ -147,8 +123,6 @@ TEST_F(ResourceMessages, ManyAtOnceStandBesideEachOtherOnTheScreen)
     for (int i = 0; i < content.ChildCount(); ++i)
     {
         const Rect area = content.Child(i)->GetComponent<RectTransform>()->WorldRect();
-        const Rect body = content.Child(i)->Find("Body")->GetComponent<RectTransform>()->WorldRect();
-        EXPECT_LT(body.Max().x, area.Max().x + 6) << "the gap to the next one is wider";
         EXPECT_TRUE(area.y >= 0 && area.Max().y <= Screen::Current().Size().y && area.x >= 0);
         places.emplace(area.x, area.y);
     }

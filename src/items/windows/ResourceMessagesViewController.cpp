@@ -1,13 +1,9 @@
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
-#include "ui/messages/SpesialMessagesModel.h"
-#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/status/PlayerStatusModels.h"
@@ -97,16 +93,7 @@ private:
         Tell(gatheredBonus, news.ItemData, news.CountItems);
     }
     void OnCoins(const MessageAppendCoinData& news) { Tell(coins, {}, news.CountCoins); }
-    void OnBlueprints(const MessageAppendBlueprintData& news)
-    {
-        using enum LocalizationKeyID;
-        Tell(blueprints, {}, news.CountBlueprints);
-        const bool isTaken = _viewsStateModel->WindowOrPopupOpened(); // out of a chest, which explains them as well
-        if (!std::exchange(_areBlueprintsExplained, true) && !isTaken)
-            _messagesModel->Hint(
-                "blueprints", _localizationModel->GetString(blueprints_DisplayName),
-                _localizationModel->GetString(blueprints_Description));
-    }
+    void OnBlueprints(const MessageAppendBlueprintData& news) { Tell(blueprints, {}, news.CountBlueprints); }
 
     void Tell(const Kind& kind, const Ref<const ItemData>& item, int count)
     {
@@ -125,10 +112,7 @@ private:
         view->OnEndHideAnimation.Add(this, &ResourceMessagesViewController::OnEndHideAnimation);
         _messages.push_back({kind.view, item ? item->Id : 0, count, view});
         if (item)
-        {
             view->SetIcon(item->Icon);
-            view->SetName(_localizationModel->GetString(item->DisplayNameKeyID));
-        }
         if (kind.count)
         {
             view->SetCountText(count < 2 ? "" : Text::Format(kind.count, count));
@@ -189,13 +173,9 @@ private:
     }
 
     Injected<Models::ActionsLogModel> _actionsLogModel;
-    Injected<Models::LocalizationModel> _localizationModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
-    Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::PlayerStatusViewModel> _playerStatusModel;
     Injected<ViewsSystem> _viewsSystem;
 
-    bool _areBlueprintsExplained = false; // once each time the game runs
     std::vector<Message> _messages;
     std::vector<FloatingText> _floatingTexts;
 };

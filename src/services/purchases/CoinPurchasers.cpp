@@ -1,13 +1,11 @@
 #include "services/purchases/CoinPurchasers.h"
 
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "crafting/craft/CraftModel.h"
 #include "crafting/stations/Stations.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/settings/FirebaseRemoteSettingsModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 namespace Game::Purchases
 {
@@ -42,8 +40,6 @@ void CoinPurchaser::Purchase(PurchaseCallback callback)
         Core::Model<Models::CoinsModel>()->Pay(CoinCost());
     if (callback)
         callback(isPaid ? PurchaseResult::Successfully : PurchaseResult::Failure);
-    if (!isPaid) // after the callback, as the store that it may open doesn't say why it does
-        Core::Model<Models::SpesialMessagesModel>()->Refuse("coin", LocalizationKeyID::Why_FewCoins);
 }
 
 void CoinGift::Purchase(PurchaseCallback callback)

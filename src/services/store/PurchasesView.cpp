@@ -36,11 +36,6 @@ void PurchasesView::SetTextWatchCoins(std::string_view text)
     _watchCoins->SetText(text);
 }
 
-void PurchasesView::SetTextCoinsFrom(std::string_view text)
-{
-    _coinsFrom->GetComponent<Label>()->SetText(text);
-}
-
 void PurchasesView::SetVisiblePurchaseWatch(bool isVisible)
 {
     _watchPurchase->SetActive(isVisible);

@@ -42,7 +42,6 @@ public:
     void SetTiersActive(bool areActive) const;
     void SetIsStoreOpen(bool isOpen) const; // if closed, the window tells where to find coins
     void SetTextWatchCoins(std::string_view text);
-    void SetTextCoinsFrom(std::string_view text);
 
     const Ref<DisablableButtonView>& MobileAddButton() const { return _mobileAddButton; }
     const Ref<DisablableButtonView>& CostButton(int tier) const { return _costButtons[static_cast<std::size_t>(tier)]; }

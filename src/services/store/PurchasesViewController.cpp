@@ -34,7 +34,7 @@ private:
     void ListenToButtons();
     void UpdateTexts();
     void UpdateTiers();
-    void UpdateWatch();
+    void UpdateWatch() { View()->SetVisiblePurchaseWatch(IsWatchOffered()); }
     void UpdateCoins() { View()->SetTextCoinsValue(std::to_string(_coinsModel->Coins())); }
     void UpdateButtons();
     void OnStoreReady();
@@ -113,10 +113,8 @@ void PurchasesViewController::UpdateTexts()
         const auto info = _purchasesModel->GetInfo<Purchases::ICoinRewardInfo>(id);
         return info ? std::to_string(info->CoinsAdd()) : "";
     };
-    const std::string gift = coins(PurchaseID::GoldenPackWatch);
     View()->SetCostMobile(_localizationModel->GetString(LocalizationKeyID::GameStore_WatchBtn));
-    View()->SetTextWatchCoins(gift.empty() ? gift : "+" + gift); // without the sign it reads like a price
-    UpdateWatch();
+    View()->SetTextWatchCoins("+" + coins(PurchaseID::GoldenPackWatch)); // without the sign it reads like a price
     for (int tier = 0; tier < PurchasesView::TiersCount; ++tier)
     {
         const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseStoreInfo>(tiers[tier]);
@@ -140,15 +138,6 @@ void PurchasesViewController::UpdateTiers()
 {
     View()->SetIsStoreOpen(IsStoreOpen());
     View()->SetTiersActive(AreTiersForSale());
-}
-
-void PurchasesViewController::UpdateWatch()
-{
-    View()->SetVisiblePurchaseWatch(IsWatchOffered());
-    std::string text = _localizationModel->GetString(LocalizationKeyID::GameStore_CoinsFrom);
-    if (!_purchasesViewModel->IsHasLimitWatch())
-        text += "\n\n" + _localizationModel->GetString(LocalizationKeyID::GameStore_SeaAgain);
-    View()->SetTextCoinsFrom(text);
 }
 
 bool PurchasesViewController::IsWatchOffered() const

@@ -46,10 +46,6 @@ void ResourceMessageView::SetIcon(std::string_view sprite)
 {
     _itemIconRenderer->SetSprite(sprite);
 }
-void ResourceMessageView::SetName(std::string_view text)
-{
-    _nameText->SetText(text);
-}
 void ResourceMessageView::SetCountText(std::string_view text)
 {
     _valueText->SetText(text);
@@ -83,7 +79,6 @@ Vector3 ResourceMessageView::PositionFloatingText() const
 void ResourceMessageView::Describe(Fields& fields)
 {
     fields("_itemIconRenderer", _itemIconRenderer);
-    fields("_nameText", _nameText);
     fields("_valueText", _valueText);
     fields("_valueObject", _valueObject);
     fields("_floatingTextSpawn", _floatingTextSpawn);

@@ -32,7 +32,6 @@ class ResourceMessageView : public ViewBase
 {
 public:
     void SetIcon(std::string_view sprite);
-    void SetName(std::string_view text);
     void SetCountText(std::string_view text);
     void SetIsVisibleCount(bool isVisible);
 
@@ -55,7 +54,6 @@ private:
     void EndHideAnimation() { OnEndHideAnimation(this); }
 
     Ref<Image> _itemIconRenderer;
-    Ref<Label> _nameText;
     Ref<Label> _valueText;
     Ref<GameObject> _valueObject;
     Ref<Transform> _floatingTextSpawn;

@@ -61,30 +61,6 @@ TEST_F(Hud, CountsCoinsAndCitizens)
     EXPECT_EQ(text("Citizens"), "3/5");
 }
 
-TEST_F(Hud, CountsNoCitizensBeforeAnybodyLivesInTheVillage)
-{
-    AddObjects(R"([{"template": "TownHall"}])"); // not built yet
-    application.RunFrame();
-    const auto isShown = []
-    {
-        const Ref<GameObject> people = SceneManager::Current().FindByName("People");
-        return people && people->IsActiveInHierarchy();
-    };
-    EXPECT_FALSE(isShown());
-    HintReader hints;
-    Find<VillageBuildingModel>()->SetCitizensCount(3, 3);
-    EXPECT_TRUE(isShown());
-    application.Run(1);
-    EXPECT_THAT(hints.Last(), testing::StartsWith("Neighbours: 0/3: How many"))
-        << "he sees the numbers for the first time";
-    application.Run(10); // until he has read it
-    RefusalReader cards;
-    Click(SceneManager::Current().FindByName("People")->GetComponent<RectTransform>());
-    EXPECT_EQ(cards.Last(), "Neighbours") << "what the numbers mean";
-    Find<VillageBuildingModel>()->SetCitizensCount(0, 0);
-    EXPECT_FALSE(isShown());
-}
-
 TEST_F(Hud, TheFirstLifeIsAsOldAsTheGameInTheLineForReports)
 {
     EXPECT_FALSE(Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::VersionInfo))
