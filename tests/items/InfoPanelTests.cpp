@@ -64,10 +64,8 @@ protected:
 TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
 {
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
-    EXPECT_THAT(
-        Shown("tool_hatchet_stone"),
-        ElementsAre("Stone hatchet", "Wood", "Strength", "Durability", "50%", "25%", "50%"));
-    EXPECT_THAT(Shown("tool_fishing_rod"), testing::Not(testing::Contains("Strength")));
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
+    EXPECT_THAT(Shown("tool_fishing_rod"), testing::Contains("0%"));
     EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
     EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+20"));
     EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
@@ -93,26 +91,6 @@ TEST_F(InfoPanelTest, AToolThatGathersNothingSaysWhatItIsFor)
         }
 }
 
-// The panel is the same object for each tool, and may still show the log of the last one.
-TEST_F(InfoPanelTest, OnlyAToolForWoodShowsALog)
-{
-    const auto showsLog = [&](const char* tool)
-    {
-        Shown(tool);
-        return std::ranges::any_of(
-            container->GetGameObject().GetComponentsInChildren<Image>(),
-            [](const Ref<Image>& image) { return image->Sprite() == "wood"; });
-    };
-    EXPECT_TRUE(showsLog("tool_hatchet_stone"));
-    EXPECT_FALSE(showsLog("tool_shovel"));
-}
-
-TEST_F(InfoPanelTest, APikeShowsItsDamageAsSpearsDo)
-{
-    EXPECT_THAT(
-        Shown("tool_hook_water"), ElementsAre("Boarding pike", "Strength", "8", "Durability", "60", "25%", "50%"));
-}
-
 TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
 {
     for (const auto& [item, whole] : {std::pair("weapon_spear_stone", "70"), {"weapon_shield_wood", "120"}})
@@ -128,12 +106,10 @@ TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
 TEST_F(InfoPanelTest, ABrokenToolHasNothingLeft)
 {
     const auto hatchet = Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
-    EXPECT_THAT(
-        Shown("tool_hatchet_stone"),
-        ElementsAre("Stone hatchet", "Wood", "Strength", "Durability", "50%", "25%", "50%"));
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
     hatchet->GetProperty("Durability")->Float.Current = 0;
     Find<InfoPanelModel>()->UpdateItemInfo(*hatchet);
-    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "Wood", "Strength", "Durability", "50%", "25%", "0%"));
+    EXPECT_THAT(Shown(), ElementsAre("Stone hatchet", "50%", "0%"));
 }
 
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
@@ -144,9 +120,7 @@ TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
         if (item->GetProperty("ItemCategory")->ItemCategoryID != ItemCategoryID::Weapon)
             continue;
         const auto shown = Shown(item->Name.c_str());
-        const auto name = std::ranges::find(shown, "Strength");
-        ASSERT_LT(name + 1, shown.end()) << item->Name;
-        shownByDamage[item->GetProperty("Damage")->Int.Current] = {name[1], std::stoi(shown.at(shown.size() - 2))};
+        shownByDamage[item->GetProperty("Damage")->Int.Current] = {shown.at(1), std::stoi(shown.at(shown.size() - 2))};
     }
     std::map<int, int> weaponsByBar;
     int last = 0;
@@ -161,30 +135,14 @@ TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
         EXPECT_GT(weaponsByBar[bar], 2) << bar;
 }
 
-TEST_F(InfoPanelTest, AnIngredientThatIsFoodOrMedicineSaysWhereToGetIt)
-{
-    const std::string source = "Look under the palms on the shore.";
-    EXPECT_THAT(Shown("food_coconut"), testing::Not(testing::Contains(source)));
-    Find<InfoPanelModel>()->ShowIngredient(ItemsDB::Instance().GetItem("food_coconut"));
-    EXPECT_THAT(Shown(), testing::Contains(source));
-    EXPECT_THAT(Shown("food_coconut"), testing::Not(testing::Contains(source))) << "the panel is used again";
-}
-
 TEST_F(InfoPanelTest, CountsThePiecesOfASetThatAreWorn)
 {
     EXPECT_THAT(
         Shown("equipment_sailor_chest"),
-        ElementsAre("Sailor's shirt", "Uncommon", "More health", "+10", "More health (set 0/3)", "+20"));
+        ElementsAre("Sailor's shirt", "More health", "+10", "More health (0/3)", "+20"));
     const auto worn = Share<SavableItem>(ItemsDB::Instance().GetItem("equipment_sailor_head"), 1);
     Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(0, worn);
-    EXPECT_THAT(Shown("equipment_sailor_chest"), testing::Contains("More health (set 1/3)"));
-}
-
-TEST_F(InfoPanelTest, SaysWhatTheStarInTheCellMeans)
-{
-    EXPECT_THAT(Shown("component_blade"), testing::IsSupersetOf({"Uncommon", "Crafting part"}));
-    EXPECT_THAT(Shown("component_gear"), testing::IsSupersetOf({"Rare", "Crafting part"}));
-    EXPECT_THAT(Shown("component_nails"), testing::Not(testing::Contains("Uncommon")));
+    EXPECT_EQ(Shown("equipment_sailor_chest").at(3), "More health (1/3)");
 }
 
 TEST(InfoPanelGroups, AValueBelongsToTheRangeThatHoldsIt)

@@ -5,7 +5,6 @@
 #include "items/service/ItemsOwnership.h"
 #include "items/world/DropModels.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/Refusals.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -101,7 +100,6 @@ TEST_F(InventoryOperations, CoinsGoToTheBalanceAndAreOnDiskAtOnce)
 TEST_F(InventoryOperations, ItemsWithoutRoomAreDroppedInWholeStacks)
 {
     Ground ground(*Find<DropItemModel>());
-    RefusalReader reader;
     Fill(*inventory);
     Fill(*hotBar);
     hotBar->SetItem(5, Make("food_apple", 6));
@@ -114,7 +112,6 @@ TEST_F(InventoryOperations, ItemsWithoutRoomAreDroppedInWholeStacks)
         EXPECT_TRUE(item->HasProperty(ItemProperty::Name::BelongsToPlayer));
     }
     EXPECT_THAT(counts, ElementsAre(10, 10, 3));
-    EXPECT_EQ(reader.Last(), "Apple") << "it names what finds no room";
     EXPECT_THAT(
         messages.Take(),
         ElementsAre("gathered 4 food_apple", "lost 10 food_apple", "lost 10 food_apple", "lost 3 food_apple"));

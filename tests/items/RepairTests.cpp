@@ -9,7 +9,6 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "services/purchases/PurchasesModel.h"
-#include "ui/Refusals.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -168,18 +167,6 @@ TEST_F(RepairTest, ABrokenToolInHandIsMendedFromTheHotBar)
     Click(Shown<HotRepairingView>());
     EXPECT_EQ(Durability(*axe), 64);
     EXPECT_FALSE(Shown<HotRepairingView>());
-
-    const auto next = Broken();
-    hotBar->ItemsContainer().SetItem(2, next);
-    hotBar->Equp(2);
-    application.Run(0.1);
-    ASSERT_TRUE(Shown<HotRepairingView>());
-    RefusalReader reader;
-    Press(Key::U);
-    application.RunFrame();
-    Release(Key::U);
-    EXPECT_EQ(Durability(*next), 64);
-    EXPECT_EQ(reader.Last(), "") << "the key has just mended it";
 
     hotBar->ItemsContainer().SetItem(2, Broken(80, 0)); // this item can't be repaired again
     hotBar->Equp(2);

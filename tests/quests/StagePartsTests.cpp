@@ -429,17 +429,6 @@ TEST_F(StageParts, StoryItemsAreTakenEvenWithTheLargestBagFull)
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
-TEST_F(StageParts, AStoryItemWithoutRoomIsTakenOnceThePlayerHasBoughtSome)
-{
-    AddPart(std::string(R"("ReciveItemInteractable": {"_onItemsPlaced": )") + goOn + "}");
-    FillBags();
-    Find<CoinsModel>()->Adjust(1000);
-    At("First/Stage 10/Part")->GetComponent<ItemsRelatedInteractableBase>()->Use();
-    SceneManager::Current().FindObjectOfType<Views::InventoryIsFillPopupView>()->Expand();
-    application.Run(0.5);
-    EXPECT_EQ(quests->ActiveStage(), 20);
-}
-
 TEST_F(StageParts, ABoxHoldsHalfTheItemsOfItsGroup)
 {
     AddPart(R"("RewardBox": {"lootGroupID": "MidResources"})");

@@ -157,6 +157,7 @@ protected:
             application.Run(1);
             UseMarked();
             Press("TakeAll");
+            Tap(Key::Escape);
             break;
         }
         case 12:

@@ -67,7 +67,7 @@ void HotBarModel::SetDefaultItem()
             hotBar.ClearCell(HandCellId);
             free->SetItem(other);
         }
-        else if (!Core::Model<DropItemModel>()->DropWithoutRoom(other))
+        else if (!Core::Model<DropItemModel>()->DropItem(other))
             return; // nothing can be dropped yet; the item stays until the next call
     }
     hotBar.SetCell(HandCellId, _defaltItemID, 1);

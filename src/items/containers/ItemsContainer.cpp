@@ -224,9 +224,8 @@ bool ItemsContainer::AddAllItems(
     return leftItems.empty();
 }
 
-bool ItemsContainer::AutoStackItems()
+void ItemsContainer::AutoStackItems()
 {
-    bool isAnyMoved = false;
     for (int i = 0; i < CountCells(); ++i)
         for (int j = i + 1; j < CountCells() && IsHasItemInCell(i); ++j)
         {
@@ -240,9 +239,7 @@ bool ItemsContainer::AutoStackItems()
             const int moved = std::min(room, GetItem(j)->Count());
             AdjustCountInCell(i, itemId, moved);
             AdjustCountInCell(j, itemId, -moved);
-            isAnyMoved = true;
         }
-    return isAnyMoved;
 }
 
 void ItemsContainer::RemoveAllItems()

@@ -69,7 +69,7 @@ public:
     // Adds the given items themselves; of items that stack, their number and values. Returns whether everything fitted.
     bool AddAllItems(
         const std::vector<std::shared_ptr<SavableItem>>& items, std::vector<std::shared_ptr<SavableItem>>& leftItems);
-    bool AutoStackItems(); // returns whether any stacks could be joined
+    void AutoStackItems();
     void RemoveAllItems();
 
     int GetItemsCount(int itemId) const;

@@ -40,15 +40,6 @@ void InfoPanelModel::UpdateItemInfo(Ref<const ItemData> item, bool countsWornPie
 {
     _stack = nullptr;
     _countsWornPieces = countsWornPieces;
-    _isIngredient = false;
-    OnUpdateItemInfo(item);
-}
-
-void InfoPanelModel::ShowIngredient(Ref<const ItemData> item)
-{
-    _stack = nullptr;
-    _countsWornPieces = false;
-    _isIngredient = true;
     OnUpdateItemInfo(item);
 }
 
@@ -56,7 +47,6 @@ void InfoPanelModel::UpdateItemInfo(const SavableItem& stack)
 {
     _stack = stack;
     _countsWornPieces = true;
-    _isIngredient = false;
     OnUpdateItemInfo(stack.ItemData);
 }
 
@@ -84,11 +74,11 @@ public:
 
 private:
     void UpdateItemInfo(Ref<const ItemData> item);
-    void Show(ViewConfigID id, const ItemData& item, const Views::ViewsSystem::Data& data = {});
+    void Show(ViewConfigID id, const Views::ViewsSystem::Data& data = {});
     void Show(ViewConfigID id, InfoPanelViewModel& model, const ItemData& item)
     {
         model.SetItem(item);
-        Show(id, item);
+        Show(id);
     }
     void HideDescrition()
     {
@@ -128,21 +118,18 @@ void InfoPanelController::UpdateItemInfo(Ref<const ItemData> item)
         return Show(ViewConfigID::InfoPanelTool, *_toolViewModel, *item);
     case ItemCategoryID::Equipment:
         return Show(
-            ViewConfigID::InfoPanelEquipmentConfig, *item,
+            ViewConfigID::InfoPanelEquipmentConfig,
             Share<Views::InfoPanelEquipmentViewData>(item, _infoPanelModel->CountsWornPieces()));
     default:
         return;
     }
 }
 
-void InfoPanelController::Show(ViewConfigID id, const ItemData& item, const Views::ViewsSystem::Data& data)
+void InfoPanelController::Show(ViewConfigID id, const Views::ViewsSystem::Data& data)
 {
     _descriptionView = _viewsSystem->Show<Views::ViewBase>(id, _infoPanelModel->ViewContainer(), data);
-    if (!_descriptionView)
-        return;
-    _descriptionView->GetTransform().SetLocalPosition({});
-    if (const auto kind = _descriptionView->GetGameObject().GetComponentInChildren<Views::ItemKind>(true))
-        kind->Show(item);
+    if (_descriptionView)
+        _descriptionView->GetTransform().SetLocalPosition({});
 }
 } // namespace Game::Controllers
 
@@ -167,17 +154,13 @@ class InfoPanelControllerBase : public ViewControllerBase<V>
 protected:
     void Show() override
     {
-        std::string description = Text(_model->DescriptionTextID);
-        const std::string source = Item().GetProperty("ItemCategory") ? "" : SourceOf(Item()); // of materials
-        if (description.find(source) == std::string::npos)
-            description += " " + source;
+        const std::string description = Text(_model->DescriptionTextID);
         this->View()->SetItemName(Text(_model->TitleTextID));
         this->View()->SetItemDescription(description);
         this->View()->SetPicture(Item().Icon);
         this->View()->SetDecorActive(description.empty());
     }
     const ItemData& Item() const { return *_model->Item; }
-    bool IsIngredient() const { return _infoPanelModel->IsIngredient(); }
     std::string Text(LocalizationKeyID key) const
     {
         return key == LocalizationKeyID::None ? "" : _localizationModel->GetString(key);
@@ -208,14 +191,6 @@ protected:
         this->View()->SetSecondAbility(second.Sprite, this->Text(second.LocalizationKeyID));
         this->View()->SetDecorActive(
             !this->Item().IsHasProperty("FirstAbilityID") && !this->Item().IsHasProperty("SecondAbilityID"));
-        if (const std::string source = SourceOf(this->Item()); this->IsIngredient() && !source.empty())
-        {
-            this->View()->SetItemDescription(source);
-            this->View()->SetDescriptionActive(true);
-            this->View()->SetDecorActive(false);
-        }
-        else
-            this->View()->SetDescriptionActive(false);
     }
 
 private:
@@ -228,11 +203,18 @@ private:
     Injected<AbilityProvider> _abilityProvider;
 };
 
-namespace
+// Also tells where to get a material.
+class InfoPanelViewController : public InfoPanelControllerBase<InfoPanelView, InfoPanelViewModel>
 {
-using InfoPanelViewController = InfoPanelControllerBase<InfoPanelView, InfoPanelViewModel>;
+    void Show() override
+    {
+        InfoPanelControllerBase::Show();
+        const std::string description = Text(Item().DescriptionKeyID), source = SourceOf(Item());
+        if (description.find(source) == std::string::npos)
+            View()->SetItemDescription(description + " " + source);
+    }
+};
 REGISTER_TYPE(InfoPanelViewController)
-} // namespace
 
 class InfoPanelDefenceViewController : public InfoPanelControllerBase<InfoPanelDefenceView, InfoPanelDefenceViewModel>
 {
@@ -275,11 +257,6 @@ template <class V, class Model>
 class InfoPanelStrengthController : public InfoPanelAbilitiesController<V, Model>
 {
 protected:
-    void ShowDescription()
-    {
-        this->View()->SetDescriptionActive(true);
-        this->View()->SetDecorActive(false);
-    }
     void ShowStrength(std::string_view property)
     {
         if (this->Item().IsHasProperty(property))
@@ -287,7 +264,7 @@ protected:
         else
             this->View()->SetNoStrength();
         const ItemProperty::Value* const durability = this->Durability();
-        if (durability)
+        if (durability && durability->Float.Current > 0)
             this->View()->SetDurability(durability->Float.Current);
         else
             this->View()->SetNoDurability();
@@ -304,12 +281,8 @@ class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanel
             View()->SetItemIconWood();
         else if (isForStone)
             View()->SetItemIconStone();
-        else
-            View()->SetItemIconGather();
-        if (!isForWood && !isForStone) // nothing else tells what such a tool is for
-            ShowDescription();
+        View()->SetDescriptionActive(!isForWood && !isForStone); // nothing else tells what such a tool is for
         ShowStrength(isForWood ? "MiningWood" : "MiningStone");
-        View()->SetDamage(isForWood || isForStone ? static_cast<float>(IntOf(Item(), "Damage")) : 0); // not rods
     }
 };
 REGISTER_TYPE(InfoPanelToolViewController)
@@ -320,8 +293,6 @@ class InfoPanelWeaponViewController : public InfoPanelStrengthController<InfoPan
     {
         InfoPanelStrengthController::Show();
         ShowStrength("Damage");
-        if (Item().IsHasProperty("IsAiming")) // it says that no ammunition is needed
-            ShowDescription();
         const ItemProperty::Value* const damage = Item().GetProperty("Damage");
         const ItemProperty::Value* const durability = Durability();
         View()->SetNumbers(
@@ -408,7 +379,6 @@ void InfoPanelEquipmentViewController::ShowSet(EquipmentSet set)
     View()->SetBonus().Show(
         ability.Sprite, BonusText(info.abilityID, info.bonusProperty.get()),
         Text::Format(
-            "{0} ({1} {2}/{3})", _localizationModel->GetString(ability.LocalizationKeyID),
-            _localizationModel->GetString(LocalizationKeyID::Text_Set), worn, info.fullSetCount));
+            "{0} ({1}/{2})", _localizationModel->GetString(ability.LocalizationKeyID), worn, info.fullSetCount));
 }
 } // namespace Game::Views

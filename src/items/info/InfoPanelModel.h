@@ -19,7 +19,6 @@ public:
     void SetViewContainer(Ref<Transform> container) { _viewContainer = container; }
     // Recipes tell of sets without counting the pieces that the player wears.
     void UpdateItemInfo(Ref<const ItemData> item, bool countsWornPieces = true);
-    void ShowIngredient(Ref<const ItemData> item); // with words on where to get it
     void UpdateItemInfo(const SavableItem& stack); // with its own wear
     void HideItemInfo() { OnHideItemInfo(); }
 
@@ -29,12 +28,10 @@ public:
     // The stack that is described, or none for an item that nobody holds yet.
     const Ref<const SavableItem>& Stack() const { return _stack; }
     bool CountsWornPieces() const { return _countsWornPieces; }
-    bool IsIngredient() const { return _isIngredient; }
 
 private:
     Ref<Transform> _viewContainer;
     Ref<const SavableItem> _stack;
     bool _countsWornPieces = true;
-    bool _isIngredient = false;
 };
 } // namespace Game::Models

@@ -1,16 +1,13 @@
 #include "items/info/InfoPanelViews.h"
 
-#include "core/ids/ItemIDs.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "items/definitions/ItemData.h"
 
 namespace Game::Views
 {
-REGISTER_TYPE(ItemKind)
 REGISTER_TYPE(InfoPanelView)
 REGISTER_TYPE(InfoPanelDefenceView)
 REGISTER_TYPE(InfoPanelFoodView)
@@ -18,23 +15,6 @@ REGISTER_TYPE(InfoPanelMedicineView)
 REGISTER_TYPE(InfoPanelToolView)
 REGISTER_TYPE(InfoPanelWeaponView)
 REGISTER_TYPE(InfoPanelEquipmentView)
-
-void ItemKind::Show(const ItemData& item)
-{
-    const bool isUncommon = item.ItemRarity == ItemRarity::Mid, isRare = item.ItemRarity == ItemRarity::Rare;
-    const bool isComponent = item.Category == "Components";
-    _uncommon->SetActive(isUncommon);
-    _rare->SetActive(isRare);
-    _component->SetActive(isComponent);
-    GetGameObject().SetActive(isUncommon || isRare || isComponent);
-}
-
-void ItemKind::Describe(Fields& fields)
-{
-    fields("_uncommon", _uncommon);
-    fields("_rare", _rare);
-    fields("_component", _component);
-}
 
 void InfoPanelView::SetItemName(std::string_view text)
 {
@@ -155,60 +135,35 @@ void InfoPanelStrengthView::Fill(const Ref<Image>& image, const std::vector<floa
     image->SetFillAmount(static_cast<float>(GetGroup(value, thresholds)) / 4);
 }
 
-void InfoPanelStrengthView::SetStrength(float value)
-{
-    _strengthLine->SetActive(true);
-    Fill(_strength, _strengthGroups, value);
-}
-
 void InfoPanelStrengthView::SetNoStrength()
 {
-    _strengthLine->SetActive(false);
-}
-
-void InfoPanelStrengthView::SetDurability(float value)
-{
-    _durabilityLine->SetActive(true);
-    if (value > 0)
-        Fill(_durability, _durabilityGroups, value);
-    else
-        _durability->SetFillAmount(0); // it is broken
+    _strength->SetFillAmount(0);
 }
 
 void InfoPanelStrengthView::SetNoDurability()
 {
-    _durabilityLine->SetActive(false);
+    _durability->SetFillAmount(0);
 }
 
 void InfoPanelStrengthView::Describe(Fields& fields)
 {
     InfoPanelAbilitiesView::Describe(fields);
-    fields("_strengthLine", _strengthLine);
     fields("_strength", _strength);
-    fields("_durabilityLine", _durabilityLine);
     fields("_durability", _durability);
     fields("_strengthGroups", _strengthGroups);
     fields("_durabilityGroups", _durabilityGroups);
 }
 
-void InfoPanelToolView::SetToolIcon(const Ref<GameObject>& shown)
+void InfoPanelToolView::SetToolIcon(bool isForWood)
 {
-    for (const Ref<GameObject>& icon : {_toolIconWood, _toolIconStone, _toolIconGather})
-        icon->SetActive(icon == shown);
-}
-
-void InfoPanelToolView::SetDamage(float value)
-{
-    _damageLine->SetActive(value > 0);
-    Fill(_damage, _damageGroups, value);
+    _toolIconWood->SetActive(isForWood);
+    _toolIconStone->SetActive(!isForWood);
+    _toolIconGather->SetActive(false);
 }
 
 void InfoPanelToolView::Describe(Fields& fields)
 {
     InfoPanelStrengthView::Describe(fields);
-    fields("_damageLine", _damageLine);
-    fields("_damage", _damage);
-    fields("_damageGroups", _damageGroups);
     fields("_toolIconWood", _toolIconWood);
     fields("_toolIconStone", _toolIconStone);
     fields("_toolIconGather", _toolIconGather);

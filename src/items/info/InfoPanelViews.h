@@ -6,25 +6,9 @@
 class Image;
 class Label;
 
-namespace Game
-{
-class ItemData;
-}
-
 // Describes an item and its uses, beside the cells of a window.
 namespace Game::Views
 {
-// Says what the star in an item's cell means, and that an item is a part from which others are made.
-class ItemKind : public Component
-{
-public:
-    void Show(const ItemData& item);
-    void Describe(Fields& fields) override;
-
-private:
-    Ref<GameObject> _uncommon, _rare, _component;
-};
-
 class InfoPanelView : public ViewBase
 {
 public:
@@ -109,22 +93,19 @@ private:
 class InfoPanelStrengthView : public InfoPanelAbilitiesView
 {
 public:
-    void SetStrength(float value);
-    void SetDurability(float value);
-    void SetNoStrength();   // hides its line
-    void SetNoDurability(); // hides its line, for what never wears out
+    void SetStrength(float value) { Fill(_strength, _strengthGroups, value); }
+    void SetDurability(float value) { Fill(_durability, _durabilityGroups, value); }
+    void SetNoStrength();
+    void SetNoDurability();
     void Describe(Fields& fields) override;
 
     // The index of the range that contains the value; the thresholds are the ends of the ranges.
     static int GetGroup(float value, const std::vector<float>& thresholds);
 
-protected:
+private:
     static void Fill(const Ref<Image>& image, const std::vector<float>& thresholds, float value);
 
-private:
-    Ref<GameObject> _strengthLine;
     Ref<Image> _strength;
-    Ref<GameObject> _durabilityLine;
     Ref<Image> _durability;
     std::vector<float> _strengthGroups;
     std::vector<float> _durabilityGroups;
@@ -133,21 +114,16 @@ private:
 class InfoPanelToolView : public InfoPanelStrengthView
 {
 public:
-    void SetItemIconWood() { SetToolIcon(_toolIconWood); }
-    void SetItemIconStone() { SetToolIcon(_toolIconStone); }
-    void SetItemIconGather() { SetToolIcon(_toolIconGather); }
-    void SetDamage(float value); // to creatures; 0 hides its line
+    void SetItemIconWood() { SetToolIcon(true); }
+    void SetItemIconStone() { SetToolIcon(false); }
     void Describe(Fields& fields) override;
 
 private:
-    void SetToolIcon(const Ref<GameObject>& shown);
+    void SetToolIcon(bool isForWood);
 
     Ref<GameObject> _toolIconWood;
     Ref<GameObject> _toolIconStone;
-    Ref<GameObject> _toolIconGather; // for tools that take neither wood nor stone
-    Ref<GameObject> _damageLine;
-    Ref<Image> _damage;
-    std::vector<float> _damageGroups;
+    Ref<GameObject> _toolIconGather; // shown until the player knows what the tool is for
 };
 
 // Also shows both as numbers, since many weapons fill the same part of a bar.

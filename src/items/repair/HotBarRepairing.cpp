@@ -1,15 +1,10 @@
-#include "control/input/PlayerInput.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/update/UpdateModels.h"
-#include "engine/input/Input.h"
 #include "items/containers/HotBarModel.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/repair/RepairViews.h"
 #include "items/windows/HotBarHudController.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Controllers
@@ -34,24 +29,19 @@ private:
         Listen(_hotBarModel->OnChangeEquipItem, &HotBarRepairingContainerViewController::UpdateStatus);
         Listen(_hotBarModel->OnChangeEquipCell, &HotBarRepairingContainerViewController::UpdateStatus);
         Listen(_repairingItemsModel->OnChangeCount, &HotBarRepairingContainerViewController::UpdateStatus);
-        Listen(_gameUpdateModel->OnUpdate, &HotBarRepairingContainerViewController::ReadKey);
         UpdateStatus();
     }
     void Hide() override { HideButton(); }
 
     void UpdateStatus();
     void HideButton();
-    void ReadKey();
     void Repair();
 
     Injected<HotBarModel> _hotBarModel;
     Injected<ViewsSystem> _viewsSystem;
     Injected<RepairingItemsModel> _repairingItemsModel;
     Injected<PurchasesModel> _purchasesModel;
-    Injected<SpesialMessagesModel> _messagesModel;
-    Injected<GameUpdateModel> _gameUpdateModel;
     Ref<HotRepairingView> _button;
-    bool _hadButton = false; // a frame ago
 };
 REGISTER_TYPE(HotBarRepairingContainerViewController)
 
@@ -75,14 +65,6 @@ void HotBarRepairingContainerViewController::HideButton()
         return;
     _button->OnClick.Remove(this, &HotBarRepairingContainerViewController::Repair);
     _viewsSystem->Hide(std::exchange(_button, nullptr));
-}
-
-// The key of the button, while there is none.
-void HotBarRepairingContainerViewController::ReadKey()
-{
-    const bool hadButton = std::exchange(_hadButton, bool(_button)); // this very press may have mended the tool
-    if (!_button && !hadButton && Input::Current().IsPressed(Key::U) && PlayerInput::Instance()->IsFree())
-        _messagesModel->Refuse("repair", LocalizationKeyID::Why_NotBroken, LocalizationKeyID::Why_NotBroken_Help);
 }
 
 void HotBarRepairingContainerViewController::Repair()

@@ -90,7 +90,7 @@ void InventoryOperationsController::AddItemToPlayer(
     Stacks left;
     Add(name, count, config, left);
     for (const auto& stack : left)
-        _dropItemModel->DropWithoutRoom(stack, dropPosition);
+        _dropItemModel->DropItem(stack, dropPosition);
 }
 
 InventoryOperationsModel::AddItemsResult InventoryOperationsController::TryAddItemsToPlayer(
@@ -156,10 +156,7 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
         for (const Ref<ItemsContainer>& container : InventoryOperationsModel::PlacesFor(item, isHotBarFirst))
             rest = container->AddItemsData(*stack, rest);
     if (count > rest)
-    {
         TellGathered(item, count - rest, config);
-        InventoryOperationsModel::TellIfInBag(item);
-    }
     const bool isAllGiven = rest == 0;
     while (rest > 0)
     {
@@ -193,8 +190,6 @@ bool InventoryOperationsController::AddCurrency(const ItemData& item, int count)
 
 void InventoryOperationsController::TellGathered(const ItemData& item, int count, const ItemConfig& config)
 {
-    if (config.isToldElsewhere)
-        return;
     if (config.displayAsExtraItem)
         _actionsLogModel->SendMessage(MessageInventoryGatheredBonusData{{count, item}});
     else

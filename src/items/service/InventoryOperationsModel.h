@@ -32,7 +32,6 @@ struct AddItemConfig
     AddedItemDestinationPriority priority = AddedItemDestinationPriority::Inventory;
     bool belongsToPlayer = false; // the item was the player's before, so it isn't reported as collected
     bool displayAsExtraItem = false;
-    bool isToldElsewhere = false; // the caller has a message of its own for it
 };
 
 // The one way to give items to the player, take them, count and equip them:
@@ -92,13 +91,6 @@ public:
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
     // Where an item looks for room with the player: tools and weapons first in the hot bar, all else in the bag.
     static std::array<Ref<ItemsContainer>, 2> PlacesFor(const ItemData& item, bool isHotBarFirst = false);
-    // Says where a tool, a weapon or clothes are that the player has just got, unless he sees them in the hot bar, or
-    // holds or wears something as good. If a better weapon of its kind is in the bag, it names that one.
-    static void TellIfInBag(const ItemData& taken);
-    // The same about many things: all clothes, but only the strongest weapon to strike with and to aim with.
-    static void TellBestInBag(std::vector<Ref<const ItemData>> items);
-    // Whoever has just taken blueprints in a window doesn't find them among his things, so this tells how many.
-    static void TellIfCounted(const ItemData& item, int taken);
 
     // For the controller that answers.
     Event<const std::string&, int, const Ref<Transform>&, const ItemConfig&> OnAddItemToPlayer;

@@ -54,7 +54,7 @@ private:
         if (cell.IsHasItem())
         {
             Fill(data, *cell.Item());
-            data.IsDisable = IsDisabled(*cell.Item(), containerId);
+            data.IsDisable = IsDisabled(*cell.Item());
         }
         return data;
     }
@@ -79,14 +79,12 @@ private:
         data.IsComponent = item.ItemData->Category == "Components";
     }
 
-    bool IsDisabled(const SavableItem& item, ContainerID place) const
+    bool IsDisabled(const SavableItem& item) const
     {
         if ((item.IsCanConsume() && _playerConsumeModel->IsInProgress()) || item.IsBroken())
             return true;
         const Ref<InventoryCellsViewModelBase>& window = _dragAndDropModel->InventoryCellsViewModel;
-        const auto hasProperty = [&](const std::string& name) { return item.HasProperty(name); };
-        const bool isOfPlayer = place == ContainerID::Inventory || place == ContainerID::HotBar;
-        return window && (window->IsFiltered(hasProperty) || (isOfPlayer && window->IsFinished(hasProperty)));
+        return window && window->IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
     }
 
     Injected<CollectCellDataModel> _collectCellDataModel;

@@ -107,24 +107,24 @@ void InventoryEquipmentView::Describe(Fields& fields)
 
 namespace
 {
-void SetValues(const Ref<Label>& value, const Ref<Label>& maxValue, const InventoryPlayerDataView::Stat& stat)
+void SetValues(const Ref<Label>& value, const Ref<Label>& maxValue, int current, int max)
 {
-    value->SetText(Text::Format(stat.rises ? "<color=good>{0}</color>" : "{0}", stat.value));
-    maxValue->SetText(Text::Format("/{0}", stat.max));
+    value->SetText(Text::Format("{0}", current));
+    maxValue->SetText(Text::Format("/{0}", max));
 }
 } // namespace
 
-void InventoryPlayerDataView::SetHealth(const Stat& health)
+void InventoryPlayerDataView::SetHealth(int current, int max)
 {
-    SetValues(_heathValue, _healthValueMax, health);
+    SetValues(_heathValue, _healthValueMax, current, max);
 }
-void InventoryPlayerDataView::SetEat(const Stat& food)
+void InventoryPlayerDataView::SetEat(int current, int max)
 {
-    SetValues(_eatValue, _eatValueMax, food);
+    SetValues(_eatValue, _eatValueMax, current, max);
 }
-void InventoryPlayerDataView::SetWater(const Stat& water)
+void InventoryPlayerDataView::SetWater(int current, int max)
 {
-    SetValues(_waterValue, _waterValueMax, water);
+    SetValues(_waterValue, _waterValueMax, current, max);
 }
 void InventoryPlayerDataView::SetHealthSize(int size)
 {
@@ -181,14 +181,6 @@ void InventoryLootSectionView::SetEmptyDescriptionVisible(bool isVisible)
 {
     _emptyDescription->SetActive(isVisible);
 }
-void InventoryLootSectionView::SetStorageHintVisible(bool isVisible)
-{
-    _storageHint->SetActive(isVisible);
-}
-void InventoryLootSectionView::SetEmptyHintVisible(bool isVisible)
-{
-    _emptyHint->SetActive(isVisible);
-}
 
 void InventoryLootSectionView::Describe(Fields& fields)
 {
@@ -199,8 +191,6 @@ void InventoryLootSectionView::Describe(Fields& fields)
     fields("_containerExpandLootCell", _containerExpandLootCell);
     fields("_lootBoxTitle", _lootBoxTitle);
     fields("_emptyDescription", _emptyDescription);
-    fields("_storageHint", _storageHint);
-    fields("_emptyHint", _emptyHint);
 }
 
 void InventoryLootSectionView::Methods(MethodList& list)

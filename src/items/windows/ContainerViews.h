@@ -82,14 +82,9 @@ class InventoryPlayerDataView : public Component
 public:
     const Ref<Transform>& Container() const { return _container; }
 
-    struct Stat
-    {
-        int value = 0, max = 0; // with what the player has taken already
-        bool rises = false;     // to that value
-    };
-    void SetHealth(const Stat& health);
-    void SetEat(const Stat& food);
-    void SetWater(const Stat& water);
+    void SetHealth(int current, int max);
+    void SetEat(int current, int max);
+    void SetWater(int current, int max);
     void SetHealthSize(int size);
     void SetEatSize(int size);
     void SetWaterSize(int size);
@@ -121,8 +116,6 @@ public:
     void SetIsVisibleTakeAllButton(const MaybeRefusal& refusal);
     void SetTextLootBoxTitle(std::string_view text);
     void SetEmptyDescriptionVisible(bool isVisible);
-    void SetStorageHintVisible(bool isVisible); // how to put things in; a part of the empty description
-    void SetEmptyHintVisible(bool isVisible);   // that nothing is left; also a part of it
 
     Event<> OnTakeAll, OnTake;
     void ActionTakeAll() { OnTakeAll(); }
@@ -137,7 +130,7 @@ private:
     std::vector<Ref<CellView>> _lootCells;
     Ref<Transform> _containerExpandLootCell;
     Ref<Label> _lootBoxTitle;
-    Ref<GameObject> _emptyDescription, _storageHint, _emptyHint;
+    Ref<GameObject> _emptyDescription;
 };
 
 // The base of all item windows.

@@ -4,7 +4,6 @@
 #include "core/ids/ItemIDs.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
-#include "engine/text/Format.h"
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/ExpandsModel.h"
@@ -14,7 +13,6 @@
 #include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/info/InfoPanelModel.h"
-#include "items/info/Sources.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/service/Currencies.h"
 #include "items/windows/CollectCellDataModel.h"
@@ -22,12 +20,10 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/online/NetworkModel.h"
-#include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/hud/HudModels.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ApplyItemModel.h"
@@ -67,11 +63,8 @@ void ContainerWindowController::Show()
     _expandInventoryModel->ShowExpandInventoryButton();
     _networkModel->UpdateInternetConnectionStatus();
     ShowCoins();
-    ScrollRect& list = *View()->InventoryMain()->ScrollRect();
-    list.SetNormalizedPosition(1, 1);
-    ShowMoreRoom();
-    UpdateScroll();
-    OnScrollChanged(list.NormalizedPosition().y);
+    View()->InventoryMain()->ScrollRect()->SetNormalizedPosition(1, 1);
+    OnScrollChanged(1);
     SetTexts();
 }
 
@@ -109,7 +102,7 @@ void ContainerWindowController::ListenToModels()
     Listen(_repairingItemsModel->OnChangeCount, &Self::RefreshSelection);
     Listen(_coinsModel->OnChange, &Self::ShowCoins);
     Listen(_inventoryViewModel->OnExpand, &Self::OnInventoryExpanded);
-    Listen(_dragItemViewModel->OnShowChanged, &Self::UpdateScroll);
+    Listen(_dragItemViewModel->OnShowChanged, &Self::ShowCellToDrag);
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::UpdateExpandButton);
     Listen(_eventSystemModel->OnSelectionChanged, &Self::OnSelectionChanged);
     Listen(_divideItemsModel->OnItemSplitted, &Self::PlaceSplitItem);
@@ -147,10 +140,7 @@ void ContainerWindowController::Hide()
 void ContainerWindowController::Update()
 {
     if (!_sections.empty() && std::ranges::any_of(_sections, [](const Section& section) { return !section.container; }))
-    {
-        _viewsStateModel->NoteSelfClosing();
         _viewsSystem->Hide(View());
-    }
 }
 
 void ContainerWindowController::AddSections()
@@ -314,14 +304,15 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
 void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>& item)
 {
     using enum LocalizationKeyID;
-    const bool isHand = item && Cells().SelectedCell == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
-    const bool isAny = item && !isHand;
-    const Refusal nothing = isHand ? Refusal{item->ItemData->Icon, Why_HandCell, Why_HandCell_Help} : NothingSelected();
+    const bool isHand = Cells().SelectedCell == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId};
     InventoryMainView& main = *View()->InventoryMain();
-    main.SetIsActiveApplyButton(isAny ? WhyNotUse(*item) : nothing);
-    main.SetIsActiveDivideButton(isAny ? WhyNotDivide(*item) : nothing);
-    main.SetIsActiveTrashButton(isAny ? MaybeRefusal() : nothing);
-    main.SetIsActiveRepairButton(isAny ? WhyNotRepair(*item) : nothing);
+    main.SetIsActiveApplyButton(item ? WhyNotUse(*item) : NothingSelected());
+    main.SetIsActiveDivideButton(item ? WhyNotDivide(*item) : NothingSelected());
+    main.SetIsActiveTrashButton(
+        !item    ? NothingSelected()
+        : isHand ? Refusal{item->ItemData->Icon, Why_HandCell, Why_HandCell_Help}
+                 : MaybeRefusal());
+    main.SetIsActiveRepairButton(item ? WhyNotRepair(*item) : NothingSelected());
     SetEmptyDescriptionVisible(!item);
     if (item)
         _infoPanelModel->UpdateItemInfo(*item);
@@ -329,9 +320,10 @@ void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>
         _infoPanelModel->HideItemInfo();
 }
 
-Refusal ContainerWindowController::NothingSelected()
+MaybeRefusal ContainerWindowController::NothingSelected()
 {
-    return {"pointing-hand", LocalizationKeyID::Why_NothingSelected, LocalizationKeyID::Why_NothingSelected_Help};
+    return Refusal{
+        "pointing-hand", LocalizationKeyID::Why_NothingSelected, LocalizationKeyID::Why_NothingSelected_Help};
 }
 
 MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
@@ -349,16 +341,10 @@ MaybeRefusal ContainerWindowController::WhyNotUse(const SavableItem& item) const
                    ? MaybeRefusal()
                    : Refusal{icon, Why_InRepair, Why_InRepair_Help};
     }
-    if (FindBarPlace(item))
-        return {};
-    const bool isInBar = Cells().SelectedCell.containerID == ContainerID::HotBar;
     if (item.HasProperty(ItemProperty::Name::IsPlaceable))
-        return Refusal{icon, Why_ToPlace, isInBar ? Why_InBar_Help : Why_ToPlace_Help};
-    if (item.ItemData->IsForHand())
-        return Refusal{icon, Why_ForHand, isInBar ? Why_InBar_Help : Why_ForHand_Help};
-    if (const MaybeRefusal elsewhere = WhyOnlyElsewhere(*item.ItemData))
-        return elsewhere;
-    return Refusal{icon, Why_Material, Why_Material_Help};
+        return Refusal{icon, Why_ToPlace, Why_ToPlace_Help};
+    return item.ItemData->IsForHand() ? Refusal{icon, Why_ForHand, Why_ForHand_Help}
+                                      : Refusal{icon, Why_Material, Why_Material_Help};
 }
 
 MaybeRefusal ContainerWindowController::WhyNotDivide(const SavableItem& item)
@@ -382,18 +368,6 @@ CellInfo ContainerWindowController::SlotFor(const SavableItem& clothes) const
     return {ContainerID::Equipment, _inventoryEquipmentModel->GetSlotIdByCategory(category)};
 }
 
-// What one holds or sets up is used from the bottom bar, so that is where "Use" puts it.
-std::optional<CellInfo> ContainerWindowController::FindBarPlace(const SavableItem& item) const
-{
-    const CellInfo selected = Cells().SelectedCell;
-    const Ref<CellModel> free = FindEmptyCell(ContainerID::HotBar);
-    if (!free || selected.containerID == ContainerID::HotBar ||
-        !(item.ItemData->IsForHand() || item.HasProperty(ItemProperty::Name::IsPlaceable)))
-        return {};
-    const CellInfo place{ContainerID::HotBar, free->Id};
-    return _inventoryDragAndDropModel->CanDrop(selected, place) ? std::optional(place) : std::nullopt;
-}
-
 void ContainerWindowController::OnPointerDown(CellView& cell, PointerData& pointer)
 {
     if (cell.ContainerId != 0)
@@ -412,21 +386,8 @@ void ContainerWindowController::OnPointerExit(CellView& cell, PointerData& point
 
 void ContainerWindowController::OnClick(CellView& cell, PointerData& pointer)
 {
-    if (cell.ContainerId == 0)
-        return _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
-    if (!PutOn(cell))
+    if (cell.ContainerId != 0)
         _inventoryDragAndDropModel->OnClick(cell, pointer);
-}
-
-// The selected clothes, where they are worn.
-bool ContainerWindowController::PutOn(const CellView& cell)
-{
-    const CellInfo from = Cells().SelectedCell, to = PlaceOf(cell);
-    const bool isWorn = to.containerID == ContainerID::Equipment && from.containerID != to.containerID &&
-                        FindCell(to)->IsEmpty() && _inventoryDragAndDropModel->CanDrop(from, to);
-    if (isWorn)
-        _inventoryDragAndDropModel->Move(from, to);
-    return isWorn;
 }
 
 void ContainerWindowController::OnDragBegin(CellView& cell, PointerData& pointer)
@@ -486,21 +447,17 @@ void ContainerWindowController::OnSelectionChanged(Ref<GameObject> now, Ref<Game
     OnPointerDown(*cell, pointer);
 }
 
+// Clothes are put on; food, drink and medicine are used up.
 void ContainerWindowController::Apply()
 {
     const CellInfo selected = Cells().SelectedCell;
     const Ref<CellModel> cell = FindCell(selected);
     if (!cell || cell->IsEmpty())
         return;
-    ItemsContainer& container = *_containersModel->GetContainer(selected.containerID);
     if (cell->Item()->HasProperty(ItemProperty::Name::EquipmentCategory))
         _inventoryDragAndDropModel->Move(selected, SlotFor(*cell->Item()));
-    else if (const auto place = FindBarPlace(*cell->Item()))
-        _inventoryDragAndDropModel->Move(selected, *place);
-    else if (TutorialHilight::IsSet(GetApplyButtonObject())) // what a lesson asks for is no waste
-        _applyItemModel->ApplyItem(container, *cell);
     else
-        _applyItemModel->TryApplyItem(container, *cell);
+        _applyItemModel->ApplyItem(*_containersModel->GetContainer(selected.containerID), *cell);
 }
 
 std::vector<ContainerID> ContainerWindowController::DivideTargets(ContainerID from) const
@@ -529,13 +486,7 @@ void ContainerWindowController::Divide()
     const bool hasRoom = std::ranges::any_of(
         DivideTargets(selected.containerID), [this](ContainerID id) { return static_cast<bool>(FindEmptyCell(id)); });
     if (!hasRoom && !_inventoryViewModel->IsMaxExpandLevel())
-        return _fullInventoryModel->ShowFullPopup(
-            cell->Item()->ItemData,
-            [self = Ref(this)]
-            {
-                if (self && self->_viewsSystem->IsShown(self->View()))
-                    self->Divide();
-            });
+        return _fullInventoryModel->ShowFullPopup();
     _isDividing = true;
     _divideItemsModel->ShowDividePopup(*_containersModel->GetContainer(selected.containerID), *cell);
 }
@@ -548,7 +499,7 @@ void ContainerWindowController::PlaceSplitItem(const std::shared_ptr<SavableItem
     for (const ContainerID id : DivideTargets(Cells().SelectedCell.containerID))
         if (const Ref<CellModel> cell = FindEmptyCell(id))
             return cell->SetItem(item);
-    _dropItemModel->DropWithoutRoom(item);
+    _dropItemModel->DropItem(item);
 }
 
 void ContainerWindowController::Trash()
@@ -576,33 +527,7 @@ void ContainerWindowController::AddCoins()
 
 void ContainerWindowController::AutoStack()
 {
-    if (!_inventoryModel->ItemsContainer().AutoStackItems())
-        TellItIsTidy();
-}
-
-// Two slots of the same kind look untidy to whoever doesn't know how many fit in one.
-void ContainerWindowController::TellItIsTidy() const
-{
-    using enum LocalizationKeyID;
-    std::vector<std::shared_ptr<CellModel>> cells = _inventoryModel->ItemsContainer().Cells();
-    const auto& bar = _containersModel->GetContainer(ContainerID::HotBar)->Cells();
-    cells.insert(cells.end(), bar.begin(), bar.end());
-    const auto isFull = [&](const std::shared_ptr<CellModel>& cell)
-    {
-        return cell->IsHasItem() && cell->Item()->IsCanStackable() &&
-               cell->Item()->Count() == cell->Item()->ItemData->StackSize &&
-               std::ranges::any_of(
-                   cells, [&](const auto& other)
-                   { return other != cell && other->IsHasItem() && other->Item()->Id == cell->Item()->Id; });
-    };
-    const auto full = std::ranges::find_if(cells, isFull);
-    if (full == cells.end())
-        return _messagesModel->Refuse("stack", Why_Stacked, Why_Stacked_Help);
-    const ItemData& item = *(*full)->Item()->ItemData;
-    const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
-    _messagesModel->Refuse(
-        item.Icon, text(Why_Stacked),
-        Text::Format(text(Why_StackFull_Help), text(item.DisplayNameKeyID), item.StackSize));
+    _inventoryModel->ItemsContainer().AutoStackItems();
 }
 
 void ContainerWindowController::Close()
@@ -615,25 +540,11 @@ void ContainerWindowController::ShowCoins()
     View()->InventoryMain()->SetCoins(std::to_string(_coinsModel->Coins()));
 }
 
-// Where the button for more cells stands, or none once there are all.
-Ref<Transform> ContainerWindowController::PlaceOfExpandButton() const
+void ContainerWindowController::PlaceExpandButton()
 {
     const auto level = static_cast<std::size_t>(_inventoryViewModel->TotalExpandedCountLevel());
     const auto& slots = View()->InventoryMain()->ContainersUnlockSlots();
-    return level < slots.size() ? slots[level] : Ref<Transform>();
-}
-
-void ContainerWindowController::PlaceExpandButton()
-{
-    _expandInventoryModel->SetButtonContainer(PlaceOfExpandButton());
-}
-
-// Whoever opens a full bag because something didn't fit needs the button for more cells, which stands below them.
-void ContainerWindowController::ShowMoreRoom()
-{
-    const Ref<Transform> place = PlaceOfExpandButton();
-    if (place && _fullInventoryModel->HasJustLackedRoom() && !FindEmptyCell(ContainerID::Inventory))
-        BringIntoView(*place);
+    _expandInventoryModel->SetButtonContainer(level < slots.size() ? slots[level] : Ref<Transform>());
 }
 
 void ContainerWindowController::UpdateExpandButton()
@@ -646,33 +557,18 @@ void ContainerWindowController::OnInventoryExpanded(int)
     FillSections();
     PlaceExpandButton();
     UpdateExpandButton();
-    if (const int last = _inventoryModel->ItemsContainer().CountCells() - 1; last >= 0)
-        if (const Ref<CellView> cell = FindCellView({ContainerID::Inventory, last}))
-            BringIntoView(cell->GetTransform());
 }
 
-// While a hand shows how to drag an item from or to a cell of the list, that comes into view and stays there.
-void ContainerWindowController::UpdateScroll()
-{
-    const bool isFree = !_dragItemViewModel->IsShow();
-    const InventoryMainView& main = *View()->InventoryMain();
-    ScrollRect& list = *main.ScrollRect();
-    main.Scrollbar()->SetEnabled(isFree);
-    list.SetEnabled(isFree);
-    const auto isInList = [&list](const Ref<Transform>& cell) { return cell && cell->IsChildOf(list.GetTransform()); };
-    const Ref<Transform>& from = _dragItemViewModel->From();
-    const Ref<Transform>& cell = isInList(from) ? from : _dragItemViewModel->To();
-    if (!isFree && isInList(cell))
-        BringIntoView(*cell);
-}
-
-// Scrolls the list of the inventory to its top or, if this cell isn't seen there, to its bottom.
-void ContainerWindowController::BringIntoView(const Transform& cell)
+// The hand of a lesson may drag from a cell that is scrolled out of sight.
+void ContainerWindowController::ShowCellToDrag()
 {
     ScrollRect& list = *View()->InventoryMain()->ScrollRect();
+    const Ref<Transform>& cell = _dragItemViewModel->From();
+    if (!_dragItemViewModel->IsShow() || !cell || !cell->IsChildOf(list.GetTransform()))
+        return;
     const auto bottom = [](const Component& element) { return element.GetComponent<RectTransform>()->WorldRect().y; };
     list.SetNormalizedPosition(1, 1);
-    if (bottom(cell) < bottom(list))
+    if (bottom(*cell) < bottom(list))
         list.SetNormalizedPosition(1, 0);
 }
 

@@ -36,7 +36,6 @@ class NetworkModel;
 class PlayerConsumeModel;
 class RepairingItemsModel;
 class RepairViewModel;
-class SpesialMessagesModel;
 class StatsEffectModel;
 } // namespace Game::Models
 
@@ -89,8 +88,7 @@ protected:
     void UpdateCells();
     Ref<CellView> FindCellView(const Models::CellInfo& cell) const;
     Ref<CellModel> FindCell(const Models::CellInfo& cell) const;
-    // For buttons that need a selected item.
-    static Refusal NothingSelected();
+    static MaybeRefusal NothingSelected(); // for buttons that need a selected item
     void RefreshSelection() { OnChangeSelected(Cells().SelectedCell); }
 
     Injected<Models::ApplyItemModel> _applyItemModel;
@@ -116,7 +114,6 @@ protected:
     Injected<Models::PlayerConsumeModel> _playerConsumeModel;
     Injected<Models::RepairingItemsModel> _repairingItemsModel;
     Injected<Models::RepairViewModel> _repairViewModel;
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::StatsEffectModel> _statsEffectModel;
 
 private:
@@ -129,7 +126,6 @@ private:
     void OnChangeSelected(const Models::CellInfo& cell);
     void OnChangeHighlighted(const Models::CellInfo& cell);
     void OnIsHasDragChanged();
-    bool PutOn(const CellView& cell);
     Ref<GameObject> GetCellObject(ContainerID containerID, int cellId);
     Ref<GameObject> GetApplyButtonObject();
 
@@ -145,7 +141,6 @@ private:
     static MaybeRefusal WhyNotDivide(const SavableItem& item);
     MaybeRefusal WhyNotRepair(const SavableItem& item) const;
     Models::CellInfo SlotFor(const SavableItem& clothes) const;
-    std::optional<Models::CellInfo> FindBarPlace(const SavableItem& item) const;
     void Apply();
     void Divide();
     void PlaceSplitItem(const std::shared_ptr<SavableItem>& item);
@@ -154,17 +149,13 @@ private:
     void Repair();
     void AddCoins();
     void AutoStack();
-    void TellItIsTidy() const;
     void Close();
 
     void ShowCoins();
-    Ref<Transform> PlaceOfExpandButton() const;
     void PlaceExpandButton();
-    void ShowMoreRoom();
     void UpdateExpandButton();
     void OnInventoryExpanded(int level);
-    void UpdateScroll();
-    void BringIntoView(const Transform& cell);
+    void ShowCellToDrag();
     void OnScrollChanged(float value);
     void OnStartConsume();
     void OnUpdateConsume();

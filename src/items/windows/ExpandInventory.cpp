@@ -5,7 +5,6 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "engine/time/Time.h"
@@ -18,7 +17,6 @@
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
@@ -72,30 +70,6 @@ void UnlockSlotsGoldView::Describe(Fields& fields)
 {
     UnlockSlotsView::Describe(fields);
     fields("_expandOnceCoinValue", _expandOnceCoinValue);
-}
-
-void AddCellView::OnEnable()
-{
-    Listen(Core::Model<Models::LocalizationModel>()->OnChangeLanguage, &AddCellView::ShowTitle);
-}
-
-void AddCellView::SetTitle(LocalizationKeyID key)
-{
-    _titleKey = key;
-    ShowTitle();
-}
-
-void AddCellView::ShowTitle()
-{
-    const bool isUsual = _titleKey == LocalizationKeyID::None;
-    _title->SetText(
-        Core::Model<Models::LocalizationModel>()->GetString(isUsual ? LocalizationKeyID::Text_OneMoreSlot : _titleKey));
-}
-
-void AddCellGoldView::Describe(Fields& fields)
-{
-    AddCellView::Describe(fields);
-    fields("_goldValueText", _goldValueText);
 }
 
 void AddCellGoldView::SetPrice(std::string_view coins)
@@ -155,10 +129,9 @@ private:
         if (!view)
             return view;
         view->GetTransform().SetLocalPosition({0, 0, 0});
-        if (Time::UnscaledNow() > _hiddenAt) // else it is only another one in the same window
-            _shownAt = Time::UnscaledNow();
-        view->OnUnlockOnce.Add(this, &ExpandInventoryController::OnClickOnce);
-        view->OnUnlockForever.Add(this, &ExpandInventoryController::OnClickForever);
+        _shownAt = Time::UnscaledNow();
+        view->OnUnlockOnce.Add(this, &ExpandInventoryController::BuyOnce);
+        view->OnUnlockForever.Add(this, &ExpandInventoryController::BuyForever);
         SetTexts();
         view->SetTextExpandForeverCoin(
             Purchases::CoinCostText(*_purchasesModel, PurchaseID::InventoryExpandForeverGold));
@@ -178,27 +151,9 @@ private:
         const Ref<Views::UnlockSlotsView> view = std::exchange(_view, nullptr);
         if (!view)
             return;
-        view->OnUnlockOnce.Remove(this, &ExpandInventoryController::OnClickOnce);
-        view->OnUnlockForever.Remove(this, &ExpandInventoryController::OnClickForever);
+        view->OnUnlockOnce.Remove(this, &ExpandInventoryController::BuyOnce);
+        view->OnUnlockForever.Remove(this, &ExpandInventoryController::BuyForever);
         _viewsSystem->Hide(view);
-        _hiddenAt = Time::UnscaledNow();
-    }
-
-    // Whoever strikes a barrel twice opens it with the first blow, and the second one falls on its window.
-    bool IsLeftOver() const
-    {
-        constexpr double blow = 0.6; // seconds
-        return Time::UnscaledNow() - _shownAt < blow;
-    }
-    void OnClickOnce()
-    {
-        if (!IsLeftOver())
-            BuyOnce();
-    }
-    void OnClickForever()
-    {
-        if (!IsLeftOver())
-            BuyForever();
     }
 
     void BuyOnce()
@@ -211,7 +166,8 @@ private:
 
     void Buy(PurchaseID id, bool isWatch, bool (InventoryModel::*expand)())
     {
-        if (_inventoryViewModel->IsMaxExpandLevel())
+        constexpr double blow = 0.6; // seconds; whoever strikes a barrel twice opens its window with the first blow
+        if (_inventoryViewModel->IsMaxExpandLevel() || Time::UnscaledNow() - _shownAt < blow)
             return _expandInventoryModel->TriggerNotExpandedCallback();
         _purchasesModel->Purchase(
             id,
@@ -227,9 +183,6 @@ private:
         if (isSuccess && ((*_inventoryModel).*expand)())
         {
             _audioSystem->PlayOnce(AudioID::BoostButton);
-            if (_inventoryViewModel->IsMaxExpandLevel()) // or he looks for the buttons, which are gone now
-                _messagesModel->Refuse(
-                    "backpack", LocalizationKeyID::InventoryMenu_Name, LocalizationKeyID::InventoryMenu_Largest);
             return _expandInventoryModel->TriggerExpandedCallback();
         }
         if (!isSuccess && isWatch)
@@ -248,9 +201,8 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<AudioSystem> _audioSystem;
-    Injected<SpesialMessagesModel> _messagesModel;
     Ref<Views::UnlockSlotsView> _view;
-    double _shownAt = -1, _hiddenAt = -1; // unscaled
+    double _shownAt = -1; // unscaled
 };
 REGISTER_TYPE(ExpandInventoryController)
 } // namespace Game::Controllers

@@ -67,32 +67,17 @@ class UnlockSlotsWatchView : public UnlockSlotsView
 {
 };
 
-// The button that opens one more cell of a chest or station …
-class AddCellView : public PurchaseButtonView
-{
-public:
-    void OnEnable() override;
-    void SetTitle(LocalizationKeyID key) override;
-    void Describe(Fields& fields) override { fields("_title", _title); }
-
-private:
-    void ShowTitle();
-
-    Ref<Label> _title;
-    LocalizationKeyID _titleKey{};
-};
-
-// … for an advert …
-class AddCellWatchView : public AddCellView
+// The button that opens one more cell of a chest or station, for an advert …
+class AddCellWatchView : public PurchaseButtonView
 {
 };
 
 // … or for coins.
-class AddCellGoldView : public AddCellView
+class AddCellGoldView : public PurchaseButtonView
 {
 public:
     void SetPrice(std::string_view coins) override;
-    void Describe(Fields& fields) override;
+    void Describe(Fields& fields) override { fields("_goldValueText", _goldValueText); }
 
 private:
     Ref<Label> _goldValueText;

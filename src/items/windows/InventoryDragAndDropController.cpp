@@ -1,25 +1,18 @@
 #include "core/controllers/IController.h"
 #include "core/ids/ItemIDs.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/Order.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
-#include "engine/text/Format.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/RectTransform.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
-#include "items/definitions/ItemDatabase.h"
-#include "items/definitions/ItemsDB.h"
+#include "items/definitions/ItemData.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
 #include "persistence/StorageModel.h"
-#include "ui/hud/HudModels.h"
-#include "ui/localization/LocalizationModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
@@ -76,12 +69,7 @@ private:
     void OnPointerExit(CellView&, PointerData& pointer) { ResetHold(pointer.id); }
     void OnClick(CellView& cell, PointerData&)
     {
-        const CellInfo place = PlaceOf(cell);
-        if (CellAt(place)->IsEmpty())
-            TellAboutFree(place);
-        else if (_dragItemViewModel->IsShow() && _dragItemViewModel->From() == Ref(cell.GetTransform()))
-            _messagesModel->Refuse("pointing-hand", LocalizationKeyID::Why_Drag, LocalizationKeyID::Why_Drag_Help);
-        Select(place);
+        Select(cell);
         ResetHold();
     }
     void ResetHold(int pointerId)
@@ -102,12 +90,12 @@ private:
         _holdTime += _gameUnscaledTimeModel->DeltaTime();
         if (_holdTime <= _dragAndDropModel->SelecCellTime())
             return;
-        if (_selectCellView && CanMove(PlaceOf(*_selectCellView))) // others wait for the click
+        if (_selectCellView)
             Select(*_selectCellView);
         ResetHold();
     }
 
-    void Select(const CellView& cell) { Select(PlaceOf(cell)); }
+    void Select(const CellView& cell) { Select({static_cast<ContainerID>(cell.ContainerId), cell.Id}); }
     void Select(const CellInfo& cell)
     {
         if (Window().IsHasDrag())
@@ -168,13 +156,9 @@ private:
         showItem();
         _dragAndDropModel->View->SetIsVisibleDragAndDrop(false);
         Window().DragEnd();
-        CellInfo target = CellUnder(pointer);
-        if (target.Reseted())
-            target = FreeCellNear(pointer, from);
+        const CellInfo target = CellUnder(pointer);
         if (target.containerID == ContainerID::None)
         {
-            if (target.cellId >= 0)
-                _messagesModel->Refuse("lock", LocalizationKeyID::Why_Locked, LocalizationKeyID::Why_Locked_Help);
             Window().RemoveSelectCell();
             Window().RemoveHighlightCell();
             return;
@@ -187,8 +171,6 @@ private:
         const bool isAllowed = CanDropItem(from, to);
         if (isAllowed)
             Move(from, to);
-        else
-            SayWhyNot(from, to);
         Select(isAllowed ? to : from);
     }
 
@@ -208,35 +190,10 @@ private:
     {
         _dragAndDropModel->View->SetDragAndDropPosition(pointer.position);
     }
-    // A cell without a container is still locked.
     static CellInfo CellUnder(const PointerData& pointer)
     {
         const Ref<CellView> view = pointer.currentObject ? pointer.currentObject->GetComponent<CellView>() : nullptr;
-        return view ? PlaceOf(*view) : CellInfo();
-    }
-    static CellInfo PlaceOf(const CellView& cell) { return {static_cast<ContainerID>(cell.ContainerId), cell.Id}; }
-    // What is let go on the picture of a fire, or elsewhere beside its cells, is meant for one of them.
-    CellInfo FreeCellNear(const PointerData& pointer, const CellInfo& from)
-    {
-        std::vector<Ref<CellView>> cells;
-        for (Ref<GameObject> panel = pointer.currentObject; panel && cells.empty();)
-        {
-            cells = panel->GetComponentsInChildren<CellView>();
-            const Ref<Transform> parent = panel->GetTransform().Parent();
-            panel = parent ? Ref<GameObject>(parent->GetGameObject()) : nullptr;
-        }
-        std::erase_if(cells, [](const Ref<CellView>& cell) { return PlaceOf(*cell).containerID == ContainerID::None; });
-        std::ranges::sort(
-            cells, {},
-            [&](const Ref<CellView>& cell)
-            { return glm::distance(cell->GetComponent<RectTransform>()->WorldRect().Center(), pointer.position); });
-        if (cells.empty() || PlaceOf(*cells.front()).containerID == from.containerID)
-            return {};
-        for (const Ref<CellView>& cell : cells)
-            if (const CellInfo place = PlaceOf(*cell);
-                cell->ContainerId == cells.front()->ContainerId && CanDropItem(from, place) && CellAt(place)->IsEmpty())
-                return place;
-        return {};
+        return view ? CellInfo{static_cast<ContainerID>(view->ContainerId), view->Id} : CellInfo();
     }
     // None if there is no such cell.
     Ref<CellModel> CellAt(const CellInfo& info) const
@@ -255,7 +212,6 @@ private:
         {
             source->SetItem(nullptr);
             _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
-            _inventoryOperationsModel->TellIfCounted(*item->ItemData, item->Count());
             _storageModel->SaveChanged(); // as the balance is, or a crash would double it
             return;
         }
@@ -264,12 +220,6 @@ private:
         {
             const int count = item->Count();
             const int left = _containersModel->GetContainer(to.containerID)->AddToCell(to.cellId, *item);
-            if (left == count)
-                _messagesModel->Refuse(
-                    item->ItemData->Icon, _localizationModel->GetString(LocalizationKeyID::Why_PlaceTaken),
-                    Text::Format(
-                        _localizationModel->GetString(LocalizationKeyID::Why_StackFull_Help),
-                        _localizationModel->GetString(item->ItemData->DisplayNameKeyID), item->ItemData->StackSize));
             _containersModel->GetContainer(from.containerID)->RemoveItemsFromCell(from.cellId, count - left);
             return;
         }
@@ -286,9 +236,9 @@ private:
     bool IsBusy(const CellInfo& info, const CellModel& cell) const
     {
         const Views::CellData data = _collectCellDataModel->CollectCellData(cell, info.containerID);
-        return data.ProgressConsumable || data.ProgressRepairing || IsHand(info);
+        return data.ProgressConsumable || data.ProgressRepairing ||
+               (info.containerID == ContainerID::HotBar && info.cellId == HotBarModel::HandCellId);
     }
-    static bool IsHand(const CellInfo& info) { return info == CellInfo{ContainerID::HotBar, HotBarModel::HandCellId}; }
 
     bool CanDropItem(const CellInfo& from, const CellInfo& to)
     {
@@ -297,109 +247,17 @@ private:
             return false;
         const SavableItem& item = *CellAt(from)->Item();
         const bool isSwap = target->IsHasItem() && target->Item()->Id != item.Id && !item.ItemData->IsNeverCarried();
-        return CanPut(item, from, to) && (!isSwap || CanSwap(*target->Item(), to, from));
+        return (to.containerID != ContainerID::Loot || CanPutIntoLoot(to.cellId)) && Fits(item, to) &&
+               (!isSwap || Fits(*target->Item(), from)); // a swap moves the other item back
     }
-    void SayWhyNot(const CellInfo& from, const CellInfo& to) const
+    bool Fits(const SavableItem& item, const CellInfo& place) const
     {
-        using enum LocalizationKeyID;
-        const Ref<CellModel> source = CellAt(from);
-        if (!source || source->IsEmpty() || from == to)
-            return;
-        const std::string& icon = source->Item()->ItemData->Icon;
-        if (IsHand(from) || IsHand(to))
-            return _messagesModel->Refuse("hand", Why_HandCell, Why_HandCell_Help);
-        for (const CellInfo& place : {from, to})
-            if (const Ref<CellModel> cell = CellAt(place); cell && IsBusy(place, *cell))
-                return _collectCellDataModel->CollectCellData(*cell, place.containerID).ProgressRepairing
-                           ? _messagesModel->Refuse(icon, Why_InRepair, Why_InRepair_Help)
-                           : _messagesModel->Refuse(icon, Why_OneAtATime, Why_OneAtATime_Help);
-        const SavableItem& item = *source->Item();
-        if (!CanPut(item, from, to))
-            return SayWhatBelongsThere(item, from, to);
-        // What lies there can't go where this comes from.
-        const bool hasRoom = _inventoryOperationsModel->CanAddItemToPlayer(*item.ItemData, item.Count());
-        _messagesModel->Refuse(icon, Why_PlaceTaken, hasRoom ? Why_PlaceTaken_Help : InventoryMenu_Full);
-    }
-    void SayWhatBelongsThere(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
-    {
-        using enum LocalizationKeyID;
-        const std::string& icon = item.ItemData->Icon;
-        if (IsDone(item, from, place))
-            _messagesModel->Refuse("campfire", Why_Roasted, Why_Roasted_Help);
-        else if (place.containerID == ContainerID::Loot)
-            _messagesModel->Refuse("chest", Why_TakeOnly, Why_TakeOnly_Help);
-        else
-            _messagesModel->Refuse(icon, _localizationModel->GetString(Why_NotThere), HelpWith(place));
-    }
-    // Whoever selects an item, and then a free place elsewhere, wants to put it there.
-    void TellAboutFree(const CellInfo& place)
-    {
-        using enum LocalizationKeyID;
-        const CellInfo selected = Window().SelectedCell;
-        if (selected.containerID != place.containerID && CanDropItem(selected, place))
-            _messagesModel->Refuse("pointing-hand", Why_Drag, Why_Drag_Help);
-        else if (HasPurpose(place))
-            _messagesModel->Refuse("pointing-hand", _localizationModel->GetString(Why_CraftFree), HelpWith(place));
-    }
-    // Whether only some items belong there.
-    static bool HasPurpose(const CellInfo& place)
-    {
-        return place.containerID == ContainerID::Equipment ||
-               (!IsOfPlayer(place.containerID) && place.containerID != ContainerID::Loot);
-    }
-    std::string HelpWith(const CellInfo& place) const
-    {
-        using enum LocalizationKeyID;
-        return place.containerID == ContainerID::CampFire
-                   ? _localizationModel->GetString(Why_Cook_Help)
-                   : Text::Format(_localizationModel->GetString(Why_PlaceFor_Help), PurposeOf(place));
-    }
-    // "Feet", or "Sugar cane, Cotton".
-    std::string PurposeOf(const CellInfo& place) const
-    {
-        using enum LocalizationKeyID;
-        if (place.containerID == ContainerID::Equipment)
-            switch (_inventoryEquipmentModel->GetSlotCategory(place.cellId))
-            {
-            case EquipmentCategory::Head:
-                return _localizationModel->GetString(Equipment_temp_2);
-            case EquipmentCategory::Chest:
-                return _localizationModel->GetString(Equipment_temp_3);
-            default:
-                return _localizationModel->GetString(Equipment_temp_4);
-            }
-        const char* const work =
-            place.containerID == ContainerID::Loom ? ItemProperty::Name::WeavingTime : ItemProperty::Name::MeltingTime;
-        std::string names;
-        for (const Ref<ItemCategory>& category : _itemsDB->ItemDatabase().Categories)
-            for (const auto& item : category->Items)
-                if (item->IsHasProperty(work))
-                    names += (names.empty() ? "" : ", ") + _localizationModel->GetString(item->DisplayNameKeyID);
-        return names;
-    }
-
-    bool CanPut(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
-    {
-        return (place.containerID != ContainerID::Loot || CanPutIntoLoot(place.cellId)) && CanSwap(item, from, place);
-    }
-    // The same for an item that makes way for another one: also chests that store nothing take that.
-    bool CanSwap(const SavableItem& item, const CellInfo& from, const CellInfo& place) const
-    {
-        return !IsDone(item, from, place) && IsInWindowsFilter(item, place.containerID) && FitsSlot(item, place);
-    }
-    static bool IsOfPlayer(ContainerID id)
-    {
-        return id == ContainerID::Inventory || id == ContainerID::HotBar || id == ContainerID::Equipment;
-    }
-    // Roast meat would only burn in the fire that it came from.
-    bool IsDone(const SavableItem& item, const CellInfo& from, const CellInfo& to) const
-    {
-        return IsOfPlayer(from.containerID) && !IsOfPlayer(to.containerID) &&
-               Window().IsFinished([&](const std::string& name) { return item.HasProperty(name); });
+        return IsInWindowsFilter(item, place.containerID) && FitsSlot(item, place);
     }
     bool IsInWindowsFilter(const SavableItem& item, ContainerID to) const
     {
-        return IsOfPlayer(to) || !Window().IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
+        return to == ContainerID::Inventory || to == ContainerID::HotBar || to == ContainerID::Equipment ||
+               !Window().IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
     }
     // Only items that can be worn there fit into a slot of the equipment.
     bool FitsSlot(const SavableItem& item, const CellInfo& place) const
@@ -415,15 +273,11 @@ private:
     Injected<InventoryDragAndDropModel> _dragAndDropModel;
     Injected<ContainersModel> _containersModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
-    Injected<ItemsDB> _itemsDB;
-    Injected<LocalizationModel> _localizationModel;
     Injected<Core::Storage::StorageModel> _storageModel;
     Injected<CollectCellDataModel> _collectCellDataModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;
     Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
-    Injected<SpesialMessagesModel> _messagesModel;
-    Injected<DragItemViewModel> _dragItemViewModel; // the hand that shows a drag in lessons
 
     int _pointerId = noPointer;    // the pointer that rests on a cell
     Ref<CellView> _selectCellView; // that cell

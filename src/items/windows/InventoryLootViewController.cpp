@@ -11,7 +11,6 @@
 #include "items/definitions/ItemData.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ContainerWindowController.h"
-#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/windows/LootCells.h"
 #include "items/windows/PurchaseButton.h"
@@ -51,12 +50,9 @@ private:
     Ref<LootObject> FindLoot() const;
     ItemsContainer& Container() const { return _lootObject->ItemsContainer(); }
     void ShowTakeAllButton();
-    bool IsEmpty() const;
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
-    void OfferRoomFor(void (InventoryLootViewController::*take)(), const CellModel& cell);
-    void OnRoomOffered(bool isExpanded);
     bool TakeFrom(CellModel& cell);
     void ShowHighlight();
     bool TryAddAllItems(CellModel& from, ItemsContainer& to);
@@ -77,8 +73,6 @@ private:
 
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
-    std::vector<Ref<const ItemData>> _taken; // by these buttons, without stacks
-    void (InventoryLootViewController::*_waitingForRoom)() = nullptr;
     PurchaseButton _addCellButton;
 };
 REGISTER_TYPE(InventoryLootViewController)
@@ -98,8 +92,6 @@ void InventoryLootViewController::Show()
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::ShowAddCellButton);
     Listen(Loot().OnTake, &Self::Take);
     Listen(Loot().OnTakeAll, &Self::TakeAll);
-    _waitingForRoom = nullptr;
-    Listen(_expandInventoryModel->OnInventoryExpanded, &Self::OnRoomOffered);
     Listen(_inventoryLootViewModel->OnTakeAllButtonClickedChanged, &Self::ShowHighlight);
     ShowAddCellButton();
     ShowHighlight();
@@ -111,7 +103,6 @@ void InventoryLootViewController::Hide()
     _addCellButton.Hide();
     ContainerWindowController::Hide();
     _inventoryLootViewModel->SetShow(false);
-    InventoryOperationsModel::TellBestInBag(std::exchange(_taken, {}));
 }
 
 Ref<LootObject> InventoryLootViewController::FindLoot() const
@@ -137,7 +128,6 @@ void InventoryLootViewController::SetTexts()
     ContainerWindowController::SetTexts();
     const LocalizationKeyID name = _lootObject ? _lootObject->NameKeyID() : LocalizationKeyID::None;
     Loot().SetTextLootBoxTitle(name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name));
-    Loot().SetStorageHintVisible(_lootObject && _lootObject->IsStorage());
     Loot().TakeButtonView()->SetText(_localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeBtn));
     Loot().TakeAllButtonView()->SetText(_localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeAllBtn));
 }
@@ -160,66 +150,40 @@ Ref<CellModel> InventoryLootViewController::FindEmptyCell(ContainerID id) const
 void InventoryLootViewController::ShowSelection(const std::shared_ptr<SavableItem>& item)
 {
     ContainerWindowController::ShowSelection(item);
-    MaybeRefusal refusal;
-    if (!item)
-        refusal = NothingSelected();
-    else if (Cells().SelectedCell.containerID != ContainerID::Loot)
-        refusal = {item->ItemData->Icon, LocalizationKeyID::Why_YoursAlready, LocalizationKeyID::Why_YoursAlready_Help};
-    Loot().SetIsVisibleTakeButton(refusal);
+    using enum LocalizationKeyID;
+    const bool isOwn = item && Cells().SelectedCell.containerID != ContainerID::Loot;
+    Loot().SetIsVisibleTakeButton(
+        isOwn  ? Refusal{item->ItemData->Icon, Why_YoursAlready, Why_YoursAlready_Help}
+        : item ? MaybeRefusal()
+               : NothingSelected());
     ShowTakeAllButton();
 }
 
 void InventoryLootViewController::ShowTakeAllButton()
 {
-    if (!_lootObject)
-        return;
-    using enum LocalizationKeyID;
     bool hasItems = false;
-    for (int i = 0; i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
+    for (int i = 0; _lootObject && i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
         hasItems |= Container().IsHasItemInCell(i);
-    Loot().SetEmptyHintVisible(IsEmpty() && !_lootObject->IsStorage());
-    Loot().SetIsVisibleTakeAllButton(
-        hasItems    ? MaybeRefusal()
-        : IsEmpty() ? Refusal{"chest", Why_Empty}
-                    : Refusal{"lock", Why_Locked, Why_Locked_Help});
-}
-
-// Also behind its locks.
-bool InventoryLootViewController::IsEmpty() const
-{
-    return std::ranges::all_of(Container().Cells(), [](const auto& cell) { return cell->IsEmpty(); });
+    Loot().SetIsVisibleTakeAllButton(hasItems ? MaybeRefusal() : Refusal{"chest", LocalizationKeyID::Why_Empty});
 }
 
 void InventoryLootViewController::Take()
 {
     const Ref<CellModel> cell = FindCell(Cells().SelectedCell);
-    if (!cell)
-        return;
-    if (TakeFrom(*cell))
+    if (cell && TakeFrom(*cell))
         _audioSystem->PlayOnce(AudioID::PickUp);
-    else
-        OfferRoomFor(&InventoryLootViewController::Take, *cell);
 }
 
-// For what is left in a cell. Takes the rest by itself if the player accepts.
-void InventoryLootViewController::OfferRoomFor(void (InventoryLootViewController::*take)(), const CellModel& cell)
-{
-    _waitingForRoom = take;
-    _fullInventoryModel->ShowFullPopup(cell.Item()->ItemData);
-}
-
-void InventoryLootViewController::OnRoomOffered(bool isExpanded)
-{
-    if (const auto take = std::exchange(_waitingForRoom, nullptr); take && isExpanded && _lootObject)
-        (this->*take)();
-}
-
-// Returns false if there isn't room for everything.
+// If there isn't room for everything, the player is told so.
 bool InventoryLootViewController::TakeFrom(CellModel& cell)
 {
-    return cell.IsEmpty() || std::ranges::any_of(
-                                 InventoryOperationsModel::PlacesFor(*cell.Item()->ItemData),
-                                 [&](const Ref<ItemsContainer>& place) { return TryAddAllItems(cell, *place); });
+    if (cell.IsEmpty())
+        return true;
+    for (const Ref<ItemsContainer>& place : InventoryOperationsModel::PlacesFor(*cell.Item()->ItemData))
+        if (TryAddAllItems(cell, *place))
+            return true;
+    _fullInventoryModel->ShowFullPopup();
+    return false;
 }
 
 void InventoryLootViewController::ShowHighlight()
@@ -231,22 +195,12 @@ void InventoryLootViewController::ShowHighlight()
 void InventoryLootViewController::TakeAll()
 {
     const int count = std::min(CountOpenCells(*_lootObject), Container().CountCells());
-    Ref<CellModel> left;
-    for (int i = 0; i < count; ++i) // what finds no room must not keep the rest from what does
-        if (CellModel& cell = Container().GetCell(i); !TakeFrom(cell) && !left)
-            left = cell;
-    if (left)
-        OfferRoomFor(&InventoryLootViewController::TakeAll, *left);
+    for (int i = 0; i < count; ++i)
+        TakeFrom(Container().GetCell(i)); // what finds no room doesn't keep the rest from what does
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);
-    const bool isDone = IsEmpty();
     _inventoryLootViewModel->TakeAllButtonClicked();
-    if (isDone)
-    {
-        _viewsStateModel->NoteSelfClosing();
-        _viewsSystem->Hide(View());
-    }
 }
 
 // Returns whether the cell is empty afterwards.
@@ -259,7 +213,6 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
     {
         from.SetItem(nullptr);
         _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
-        _inventoryOperationsModel->TellIfCounted(*item->ItemData, item->Count());
         _storageModel->SaveChanged(); // as the balance is, or a crash would double it
         return true;
     }
@@ -270,7 +223,6 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
             return false;
         from.SetItem(nullptr);
         cell->SetItem(item);
-        _taken.emplace_back(item->ItemData);
         return true;
     }
     const int left = to.AddItemsData(*item, item->Count());
@@ -295,8 +247,7 @@ void InventoryLootViewController::ShowAddCellButton()
         return _addCellButton.Hide();
     _addCellButton.Show(
         {ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold, expansion->PurchaseIDBuySlotWatch(),
-         expansion->PurchaseIDBuySlotGold(), expansion->IsBuySlotGold, AudioID::None,
-         LocalizationKeyID::Text_OneMoreFind},
+         expansion->PurchaseIDBuySlotGold(), expansion->IsBuySlotGold},
         Loot().ContainerExpandLootCell(), [expand = _expandModel] { expand->ExpandCells(); });
 }
 

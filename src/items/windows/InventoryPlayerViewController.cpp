@@ -65,6 +65,7 @@ void InventoryPlayerViewController::Show()
     Listen(_playerHealthModel->OnChangeEquipmentBonus, &Self::ShowCharacteristics);
     Listen(_playerFoodModel->OnChangeEquipmentBonus, &Self::ShowCharacteristics);
     Listen(_playerWaterModel->OnChangeEquipmentBonus, &Self::ShowCharacteristics);
+    ShowCharacteristics();
 
     Listen(_playerHealProcessModel->OnAddHeal, &Self::ShowProcesses);
     Listen(_playerHealProcessModel->OnEndHeal, &Self::ShowProcesses);
@@ -82,26 +83,15 @@ void InventoryPlayerViewController::ShowBluePrints()
 
 void InventoryPlayerViewController::ShowCharacteristics()
 {
-    // What the player takes works while time runs, so not before the window is closed.
-    const auto stat = [](float current, float max, const Models::GainProcessModel& process)
-    {
-        constexpr float rounding = 0.01f; // sums of many frames
-        const int now = static_cast<int>(current);
-        const int then = static_cast<int>(std::min(current + process.Coming() + rounding, std::max(current, max)));
-        return InventoryPlayerDataView::Stat{std::max(now, then), static_cast<int>(max), then > now};
-    };
-    PlayerData().SetHealth(
-        stat(_playerHealthModel->HealthCurrent(), _playerHealthModel->HealthCurrentMax(), *_playerHealProcessModel));
-    PlayerData().SetEat(
-        stat(_playerFoodModel->FoodCurrent(), _playerFoodModel->FoodCurrentMax(), *_playerEatProcessModel));
-    PlayerData().SetWater(
-        stat(_playerWaterModel->WaterCurrent(), _playerWaterModel->WaterCurrentMax(), *_playerDrinkProcessModel));
+    const auto whole = [](float value) { return static_cast<int>(value); };
+    PlayerData().SetHealth(whole(_playerHealthModel->HealthCurrent()), whole(_playerHealthModel->HealthCurrentMax()));
+    PlayerData().SetEat(whole(_playerFoodModel->FoodCurrent()), whole(_playerFoodModel->FoodCurrentMax()));
+    PlayerData().SetWater(whole(_playerWaterModel->WaterCurrent()), whole(_playerWaterModel->WaterCurrentMax()));
 }
 
 // Shows values that are rising in a bigger size.
 void InventoryPlayerViewController::ShowProcesses()
 {
-    ShowCharacteristics();
     PlayerData().SetHealthSize(_playerHealProcessModel->IsHasHeal() ? growingValueSize : valueSize);
     PlayerData().SetEatSize(_playerEatProcessModel->IsHasEat() ? growingValueSize : valueSize);
     PlayerData().SetWaterSize(_playerDrinkProcessModel->IsHasDrink() ? growingValueSize : valueSize);

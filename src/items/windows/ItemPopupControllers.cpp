@@ -6,7 +6,6 @@
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "services/online/NetworkModel.h"
@@ -162,12 +161,11 @@ public:
     {
         Listen(_fullInventoryModel->OnShowFullPopup, &FullInventoryController::Show);
         Listen(_fullInventoryModel->OnHideFullPopup, &FullInventoryController::Hide);
-        Listen(_expandInventoryModel->OnInventoryExpanded, &FullInventoryController::OnInventoryExpanded);
     }
     void Disable() override { Hide(); }
 
 private:
-    void Show(const Ref<const ItemData>& thing, const FullInventoryModel::Action& onRoom)
+    void Show()
     {
         if (_view || _viewsStateModel->PopupOpened() || _playerHealthModel->IsDead())
             return;
@@ -176,23 +174,14 @@ private:
         _view = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
         if (!_view)
             return;
-        _onRoom = onRoom;
-        _view->SetThing(thing, thing && _inventoryOperationsModel->GetItemCount(thing->Id) > 0);
         _view->OnBack.Add(this, &FullInventoryController::Back);
         _view->OnExpand.Add(this, &FullInventoryController::Expand);
         _view->OnHide.Add(this, &FullInventoryController::OnHidden);
     }
     void Expand()
     {
-        const auto onRoom = _onRoom;
         Hide(); // first, since the store may open
-        _onRoom = onRoom;
         _expandInventoryModel->ExpandInventory();
-    }
-    void OnInventoryExpanded(bool isExpanded)
-    {
-        if (const auto onRoom = std::exchange(_onRoom, nullptr); onRoom && isExpanded)
-            onRoom();
     }
     void Back()
     {
@@ -206,7 +195,6 @@ private:
     }
     void OnHidden(Ref<Views::IView>)
     {
-        _onRoom = nullptr; // room that he buys later is for other things
         if (_tutorialModel->IsTutorialNow())
             _tutorialSimpleDarkViewModel->SetShow(false);
         _view->OnBack.Remove(this, &FullInventoryController::Back);
@@ -217,14 +205,12 @@ private:
 
     Injected<FullInventoryModel> _fullInventoryModel;
     Injected<ExpandInventoryModel> _expandInventoryModel;
-    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<TutorialModel> _tutorialModel;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<PlayerHealthModel> _playerHealthModel;
     Ref<Views::InventoryIsFillPopupView> _view;
-    FullInventoryModel::Action _onRoom;
 };
 REGISTER_TYPE(FullInventoryController)
 } // namespace Game::Controllers

@@ -1,50 +1,19 @@
 #include "items/windows/ItemPopups.h"
 
-#include "core/ids/LocalizationKeyID.h"
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "engine/files/Palette.h"
-#include "engine/text/Format.h"
-#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "items/definitions/ItemData.h"
-#include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
 {
 REGISTER_TYPE(DivideItemsModel, Order::Model)
 REGISTER_TYPE(DeleteItemModel, Order::Model)
 REGISTER_TYPE(FullInventoryModel, Order::Model)
-
-void FullInventoryModel::NoteNoRoom()
-{
-    _lackedRoomAt = Time::UnscaledNow();
-}
-
-bool FullInventoryModel::HasJustLackedRoom() const
-{
-    constexpr double recent = 15; // seconds, with the time to read that
-    return Time::UnscaledNow() - _lackedRoomAt < recent;
-}
 } // namespace Game::Models
 
 namespace Game::Views
 {
-namespace
-{
-// Whoever has some of it in a slot learns why no more goes in there.
-std::string NameOf(const ItemData& thing, bool hasSome)
-{
-    const auto text = [](LocalizationKeyID key) { return Core::Model<Models::LocalizationModel>()->GetString(key); };
-    const std::string name = text(thing.DisplayNameKeyID);
-    return hasSome && thing.StackSize > 1
-               ? Text::Format(text(LocalizationKeyID::Why_StackFull_Help), name, thing.StackSize)
-               : name;
-}
-} // namespace
-
 REGISTER_TYPE(DividePopupView)
 REGISTER_TYPE(InventoryIsFillPopupView)
 
@@ -132,22 +101,7 @@ void InventoryIsFillPopupView::SetCountCoin(std::string_view text)
 }
 void InventoryIsFillPopupView::SetTextMessageText(std::string_view text)
 {
-    _message = text;
-    ShowMessage();
-}
-void InventoryIsFillPopupView::SetThing(const Ref<const ItemData>& thing, bool hasSome)
-{
-    Color color(1, 1, 1, 1);
-    if (!thing)
-        Palette::Find("amber", color);
-    _icon->SetColor(color);
-    _icon->SetSprite(thing ? thing->Icon : "backpack");
-    _thing = thing ? NameOf(*thing, hasSome) + '\n' : "";
-    ShowMessage();
-}
-void InventoryIsFillPopupView::ShowMessage()
-{
-    _messageText->SetText(_thing + _message);
+    _messageText->SetText(text);
 }
 void InventoryIsFillPopupView::SetTextBackButton(std::string_view text)
 {
@@ -164,7 +118,6 @@ void InventoryIsFillPopupView::SetTextExpandWatchButton(std::string_view text)
 
 void InventoryIsFillPopupView::Describe(Fields& fields)
 {
-    fields("_icon", _icon);
     fields("_countCoin", _countCoin);
     fields("_messageText", _messageText);
     fields("_backButtonText", _backButtonText);

@@ -10,7 +10,6 @@ class Slider;
 namespace Game
 {
 class CellModel;
-class ItemData;
 class ItemsContainer;
 class SavableItem;
 } // namespace Game
@@ -41,23 +40,10 @@ public:
 class FullInventoryModel : public Component
 {
 public:
-    using Action = std::function<void()>;
-    // The thing that finds no room is named, if there is a certain one. `onRoom` is called if the player buys room from
-    // this popup, so that he needn't ask for the thing again.
-    void ShowFullPopup(const Ref<const ItemData>& thing = {}, const Action& onRoom = {})
-    {
-        NoteNoRoom();
-        OnShowFullPopup(thing, onRoom);
-    }
+    void ShowFullPopup() { OnShowFullPopup(); }
     void HideFullPopup() { OnHideFullPopup(); }
-    Event<const Ref<const ItemData>&, const Action&> OnShowFullPopup;
+    Event<> OnShowFullPopup;
     Event<> OnHideFullPopup;
-
-    void NoteNoRoom(); // the player reads that something didn't fit
-    bool HasJustLackedRoom() const;
-
-private:
-    double _lackedRoomAt = -60; // unscaled, as popups stop time; before the game has begun
 };
 } // namespace Game::Models
 
@@ -96,13 +82,12 @@ private:
     Ref<Label> _title, _applyButtonText;
 };
 
-// Says what finds no room. If the inventory can grow, the player can buy more room, for coins or an advert.
+// Says that there is no room. If the inventory can grow, the player can buy more room, for coins or an advert.
 class InventoryIsFillPopupView : public ViewBase, public IBackView
 {
 public:
     void SetIsVisibleExpandGoldButton(bool isVisible);
     void SetIsVisibleExpandWatchButton(bool isVisible);
-    void SetThing(const Ref<const ItemData>& thing, bool hasSome); // or none
     void SetCountCoin(std::string_view text);
     void SetTextMessageText(std::string_view text);
     void SetTextBackButton(std::string_view text);
@@ -118,10 +103,6 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    void ShowMessage();
-
-    std::string _thing, _message;
-    Ref<Image> _icon;
     Ref<Label> _countCoin, _messageText, _backButtonText, _expandGoldButtonText, _expandWatchButtonText;
     Ref<GameObject> _expandButtonGoldObject, _expandButtonWatchObject;
 };

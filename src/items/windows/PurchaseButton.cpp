@@ -30,7 +30,6 @@ void PurchaseButton::Show(const Offer& offer, const Ref<Transform>& place, std::
         return;
     _view->GetTransform().SetLocalPosition({0, 0, 0});
     _view->OnClick.Add(this, &PurchaseButton::Buy);
-    _view->SetTitle(offer.title); // each time, as another window may have used the same view
     UpdatePrice();
 }
 

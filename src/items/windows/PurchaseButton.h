@@ -24,7 +24,6 @@ class PurchaseButtonView : public ViewBase
 {
 public:
     virtual void SetPrice(std::string_view /*coins*/) {}
-    virtual void SetTitle(LocalizationKeyID /*key*/) {} // None: the usual one
 
     Event<> OnClick;
     void ActionClick() { OnClick(); }
@@ -42,7 +41,6 @@ public:
         PurchaseID watch, gold;
         bool isOnlyCoins;
         AudioID clickSound{}; // or none
-        LocalizationKeyID title{};
     };
 
     // After the payment, `give` is called to deliver the purchase, perhaps long after the window was closed.

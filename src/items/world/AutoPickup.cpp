@@ -11,7 +11,6 @@
 #include "items/definitions/ItemData.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/CoinObject.h"
-#include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/PickUpsModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -50,11 +49,7 @@ void AutoPickup::Decide()
     itemsCollected = true;
     const auto operations = Core::Model<Models::InventoryOperationsModel>();
     const std::shared_ptr<SavableItem>& item = _itemPickup->ItemToAdd();
-    const bool isKnown = _itemPickup->IsHasItem() && item->ItemData;
-    const bool hasRoom = isKnown && operations->CanAddItemToPlayer(*item->ItemData, item->Count());
-    if (isKnown)
-        Core::Model<Models::DropItemModel>()->NoteRoom(*item->ItemData, hasRoom);
-    if (!hasRoom)
+    if (!_itemPickup->IsHasItem() || !item->ItemData || !operations->CanAddItemToPlayer(*item->ItemData, item->Count()))
     {
         SetColliderActive(true);
         SetEnabled(false);

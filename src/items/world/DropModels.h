@@ -3,11 +3,8 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-#include <map>
-
 namespace Game
 {
-class ItemData;
 class SavableItem;
 }
 
@@ -24,11 +21,6 @@ public:
     {
         return OnItemDrop(item, place, removeAutoDestroy).value_or(nullptr);
     }
-    // The same for what found no room in the player's bag, and tells the player so.
-    Ref<GameObject> DropWithoutRoom(Item item, const Ref<Transform>& place = {}, bool removeAutoDestroy = false) const;
-    void TellNoRoom(const ItemData& thing) const; // what didn't fit lies on the ground
-    // The same for what comes to the player by itself if it can. Doesn't repeat it at once unless some of it fitted meanwhile.
-    void NoteRoom(const ItemData& thing, bool hasRoom);
     Ref<GameObject> DropItemFloating(Item item, const Vector3& position, bool autoPickup, bool closeToPlayer) const
     {
         return OnItemDropFloating(item, position, autoPickup, closeToPlayer).value_or(nullptr);
@@ -40,9 +32,6 @@ public:
     Hook<Ref<GameObject>(Item, const Vector3&, bool, bool)> OnItemDropFloating;
     Event<const Ref<GameObject>&> OnItemDropped;
     Event<const Ref<GameObject>&> OnItemDroppedFloating;
-
-private:
-    std::map<std::string, double> _withoutRoom; // names of what he has been told of, and when
 };
 
 // The same for many items at once, which are put into containers that can be opened.

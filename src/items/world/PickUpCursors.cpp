@@ -1,6 +1,7 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
 #include "engine/camera/Camera.h"
@@ -11,6 +12,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
@@ -19,7 +21,7 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/objects/DroppedThings.h"
 
 namespace Game::Views
@@ -33,32 +35,27 @@ class TakingCursorController : public UseCursorController<V>
 protected:
     // Returns how many were left over. It fills one container first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    // Takes as much as there is room for. If the player buys more room for the rest, it takes that, too.
-    void TakeFromGround(const Ref<ItemPickup>& pickup, bool isAutomatic);
-    // It also offers more room, if the inventory can grow. `onRoom` is called if the player accepts.
-    void TellFull(const SavableItem& item, const FullInventoryModel::Action& onRoom = {})
+    void TellFull() // offers more room, if the inventory can grow
     {
         if (CanExpand())
-            _fullInventoryModel->ShowFullPopup(item.ItemData, onRoom);
+            _fullInventoryModel->ShowFullPopup();
         else
-            _dropItemModel->TellNoRoom(*item.ItemData);
+            _messagesModel->Refuse("backpack", LocalizationKeyID::Why_BagFull, LocalizationKeyID::Why_BagFull_Help);
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
     ItemsContainer& Inventory() const { return _inventoryModel->ItemsContainer(); }
     ItemsContainer& HotBar() const { return _hotBarModel->ItemsContainer(); }
-
-    Injected<DropItemModel> _dropItemModel;
 
 private:
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<InventoryViewModel> _inventoryViewModel;
     Injected<FullInventoryModel> _fullInventoryModel;
+    Injected<SpesialMessagesModel> _messagesModel;
     Injected<AudioSystem> _audioSystem;
     Injected<ActionsLogModel> _actionsLogModel;
     Injected<StatisticsModel> _statisticsModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
-    Injected<PickUpsModel> _pickUpsModel;
 };
 
 template <class V>
@@ -88,37 +85,8 @@ int TakingCursorController<V>::Put(
         _audioSystem->PlayOnce(AudioID::PickUp);
         _actionsLogModel->SendMessage(MessageInventoryGatheredData{count - left, *item->ItemData});
         _statisticsModel->GatherResource(static_cast<std::uint32_t>(count - left));
-        _inventoryOperationsModel->TellIfInBag(*item->ItemData);
     }
     return left;
-}
-
-template <class V>
-void TakingCursorController<V>::TakeFromGround(const Ref<ItemPickup>& pickup, bool isAutomatic)
-{
-    if (!pickup || !pickup->IsHasItem() || !pickup->ItemToAdd()->ItemData) // a second tap in the same frame
-        return;
-    const std::shared_ptr<SavableItem> item = pickup->ItemToAdd();
-    const int count = item->Count();
-    const bool isForInventory = item->HasProperty(ItemProperty::Name::CraftResultDestinationInventory);
-    const int left = isForInventory ? Put(item, Inventory(), HotBar()) : Put(item, HotBar(), Inventory());
-    if (left < count)
-        _pickUpsModel->PickUp(item->Name(), count - left);
-    if (left == 0)
-    {
-        pickup->PickUp();
-        return;
-    }
-    item->SetCount(left);
-    if (isAutomatic) // it opens no popup
-        return _dropItemModel->NoteRoom(*item->ItemData, false);
-    TellFull(
-        *item,
-        [self = Ref(this), pickup]
-        {
-            if (self)
-                self->TakeFromGround(pickup, false);
-        });
 }
 
 // Picks up an item from the ground, and shows how long the item will still be there.
@@ -128,10 +96,11 @@ private:
     void Show() override;
     void OnUpdate() override;
     void Use() override;
+    bool IsBeforePlayer(const GameObject& thing) const;
     void ShowTimer();
 
     Injected<InputModel> _inputModel;
-    Injected<LocalizationModel> _localizationModel;
+    Injected<PickUpsModel> _pickUpsModel;
     Ref<DestroyItemTimeDelay> _timer; // of the target; may be none
 };
 REGISTER_TYPE(PickUpCursorViewController)
@@ -148,19 +117,19 @@ void PickUpCursorViewController::Show()
 
 void PickUpCursorViewController::OnUpdate()
 {
-    constexpr float widest = 30, closest = 0.4f; // degrees, metres
-    const Ref<Camera> camera = Camera::Main();
-    const Ref<GameObject> target = Target();
-    if (camera && target)
-    {
-        const Vector3 ground(1, 0, 1);
-        const Vector3 way =
-            (target->GetTransform().Position() - _playerEventHandler->GetTransform().Position()) * ground;
-        View()->SetIsLookedAt(
-            glm::length(way) > closest && Math::Angle(camera->GetTransform().Forward() * ground, way) < widest);
-    }
+    if (const Ref<GameObject> thing = Target())
+        View()->SetIsLookedAt(IsBeforePlayer(*thing));
     ShowTimer();
     TakingCursorController::OnUpdate();
+}
+
+// What lies beside him or at his feet is offered, too, but waits for the key.
+bool PickUpCursorViewController::IsBeforePlayer(const GameObject& thing) const
+{
+    constexpr float widest = 30, closest = 0.4f; // degrees, metres
+    const Vector3 level(1, 0, 1);
+    const Vector3 way = (thing.GetTransform().Position() - _playerEventHandler->GetTransform().Position()) * level;
+    return glm::length(way) > closest && Math::Angle(Camera::Main()->GetTransform().Forward() * level, way) < widest;
 }
 
 void PickUpCursorViewController::ShowTimer()
@@ -168,50 +137,72 @@ void PickUpCursorViewController::ShowTimer()
     if (!_timer)
         return;
     View()->SetFillAmount(_timer->WaitingTime() / _timer->DestroyTime());
-    View()->SetTimerText(Text::Format(
-        _localizationModel->GetString(LocalizationKeyID::Text_Vanishes), MinutesAndSeconds(_timer->WaitingTime())));
+    View()->SetTimerText(MinutesAndSeconds(_timer->WaitingTime()));
 }
 
 void PickUpCursorViewController::Use()
 {
-    TakeFromGround(Find<ItemPickup>(), View()->IsAutomatic());
+    const Ref<ItemPickup> pickup = Find<ItemPickup>();
+    if (!pickup || !pickup->IsHasItem() || !pickup->ItemToAdd()->ItemData) // a second tap in the same frame
+        return;
+    const std::shared_ptr<SavableItem> item = pickup->ItemToAdd();
+    const int count = item->Count();
+    const bool isForInventory = item->HasProperty(ItemProperty::Name::CraftResultDestinationInventory);
+    const int left = isForInventory ? Put(item, Inventory(), HotBar()) : Put(item, HotBar(), Inventory());
+    if (left < count)
+        _pickUpsModel->PickUp(item->Name(), count - left);
+    if (left == 0)
+    {
+        pickup->PickUp();
+        return;
+    }
+    item->SetCount(left);
+    if (!View()->IsAutomatic()) // an automatic pick-up opens no popup
+        TellFull();
 }
 
 // Takes items that grow back at their place.
 template <class V>
 class TakeSpotController : public TakingCursorController<V>
 {
-private:
-    void Use() override { Take(this->template Find<ItemPickUpTimeDelayModel>()); }
-    void Take(const Ref<ItemPickUpTimeDelayModel>& spot)
+protected:
+    void Show() override
     {
+        TakingCursorController<V>::Show();
+        this->Listen(_expandInventoryModel->OnInventoryExpanded, &TakeSpotController::OnInventoryExpanded);
+    }
+
+private:
+    void Use() override
+    {
+        const auto spot = this->template Find<ItemPickUpTimeDelayModel>();
         if (!spot || !spot->IsHasItem())
             return;
         const auto item = Share<SavableItem>(_itemsDB->GetItem(spot->ItemName()), spot->ItemCount());
         const int count = item->Count();
         const int left = this->Put(item, this->Inventory(), this->HotBar());
         // If nothing fits, the items stay as long as the player can buy more room; otherwise the rest is dropped.
-        Ref<GameObject> rest;
-        if (left < count || !this->CanExpand())
+        _isWaitingForRoom = left == count && this->CanExpand();
+        if (!_isWaitingForRoom)
         {
             spot->StartSpawn();
             item->SetCount(left);
             if (left > 0)
-                rest = this->_dropItemModel->DropItem(item);
+                _dropItemModel->DropItem(item);
         }
         if (left > 0)
-            this->TellFull(
-                *item,
-                [self = Ref(this), spot, rest]
-                {
-                    if (self && rest)
-                        self->TakeFromGround(rest->template GetComponentInChildren<ItemPickup>(), false);
-                    else if (self)
-                        self->Take(spot);
-                });
+            this->TellFull();
+    }
+    void OnInventoryExpanded(bool isExpanded)
+    {
+        if (std::exchange(_isWaitingForRoom, false) && isExpanded)
+            Use();
     }
 
     Injected<ItemsDB> _itemsDB;
+    Injected<DropItemModel> _dropItemModel;
+    Injected<ExpandInventoryModel> _expandInventoryModel;
+    bool _isWaitingForRoom = false;
 };
 
 // Shows how far the items have grown back.
@@ -229,13 +220,7 @@ protected:
         if (const auto spot = this->template Find<ItemPickUpTimeDelayModel>())
             this->View()->SetFillAmount(spot->RemainingTime() / spot->SpawnTime());
     }
-    void Use() override
-    {
-        constexpr float pause = 1; // seconds; a second click on what was there just now isn't meant for that
-        const auto spot = this->template Find<ItemPickUpTimeDelayModel>();
-        if (!spot || spot->SpawnTime() - spot->RemainingTime() > pause)
-            this->TellToWait();
-    }
+    void Use() override {}
 };
 
 namespace

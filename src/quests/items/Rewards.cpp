@@ -26,7 +26,7 @@ void GiveToPlayer(const std::string& name, int count, const AddItemConfig& confi
 {
     const auto result = Core::Model<InventoryOperationsModel>()->TryAddItemsToPlayer({{name, count}}, config);
     for (const auto& stack : result.notAddedItems)
-        Core::Model<DropItemModel>()->DropWithoutRoom(stack, {}, true);
+        Core::Model<DropItemModel>()->DropItem(stack, {}, true);
 }
 } // namespace
 
@@ -134,13 +134,7 @@ public:
             Core::Model<InventoryViewModel>()->IsMaxExpandLevel())
             _onItemsPlaced();
         else
-            Core::Model<FullInventoryModel>()->ShowFullPopup(
-                {},
-                [self = Ref(this)]
-                {
-                    if (self && self->IsActiveAndEnabled())
-                        self->Use();
-                });
+            Core::Model<FullInventoryModel>()->ShowFullPopup();
     }
     void Describe(Fields& fields) override { fields("_onItemsPlaced", _onItemsPlaced); }
 

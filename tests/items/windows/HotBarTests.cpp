@@ -10,7 +10,6 @@
 #include "items/definitions/ItemsDB.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/GainProcessModel.h"
-#include "vitals/water/PlayerWaterModel.h"
 
 using namespace Game::Models;
 using Game::Views::HotBarCellView;
@@ -110,7 +109,6 @@ TEST_F(HotBarTest, FoodIsEatenOneAfterTheOther)
     application.Run(2.1);
     EXPECT_FALSE(Shows(2, "Progress"));
     EXPECT_EQ(Count(2), "2");
-    Find<PlayerWaterModel>()->SetWater(0); // nobody drinks for nothing
     for (const int sips : {2, 1})
     {
         Tap(Key::Digit6);

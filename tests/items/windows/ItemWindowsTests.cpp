@@ -179,26 +179,6 @@ TEST_F(ItemWindows, EquipmentGoesOnlyIntoItsOwnSlot)
     EXPECT_EQ(Show(*hotBar), "hand, weapon_sword_saber");
 }
 
-TEST_F(ItemWindows, WhatCannotBeMovedIsExplained)
-{
-    inventory->SetItem(0, Make("weapon_sword_saber"));
-    inventory->SetItem(1, Make("Wood", 3));
-    inventory->SetItem(2, Make("Wood", 4));
-    const auto window = OpenInventory();
-    Drag(Cell(window, 0), HotBarCell(window, 0));
-    EXPECT_EQ(Told(), "THIS SLOT STAYS FREE");
-    Drag(Cell(window, 0), window->InventoryEquipmentView()->EquipmentCells()[0]);
-    EXPECT_EQ(Told(), "IT DOESN'T BELONG THERE");
-    Drag(Cell(window, 0), Cell(window, 3));
-    EXPECT_EQ(Told(), "");
-    for (const char* const told : {"", "IT'S TIDY ALREADY"})
-    {
-        Click(window->InventoryMain(), "Actions/AutoStack");
-        EXPECT_EQ(Told(), told);
-        EXPECT_EQ(Show(*inventory), "-, Wood 7, -, weapon_sword_saber");
-    }
-}
-
 TEST_F(ItemWindows, AFingerThatDoesntRestScrollsAndASecondOneChangesNothing)
 {
     using enum WindowEvent::Kind;
@@ -346,9 +326,6 @@ TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
     Click(popup, "Panel/Buttons/Gold"); // 20 coins
     EXPECT_EQ(inventory->CountCells(), 20);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 5);
-    const auto split = Shown<DividePopupView>(ViewConfigID::DividePopup);
-    ASSERT_TRUE(split) << "what he had asked for goes on";
-    split->Close();
     Drag(Cell(window, 0), Cell(window, 17)); // the new row can be used at once
     EXPECT_EQ(inventory->GetItem(17)->Name(), "Wood");
 
@@ -374,24 +351,6 @@ TEST_F(ItemWindows, ABlowTooManyBuysNothingInTheWindowThatTheFirstOneHasOpened)
     EXPECT_EQ(buy(), 5);
 }
 
-TEST_F(ItemWindows, WhoeverBuysTheLastSlotsIsTold)
-{
-    TakeAdvertsAway();
-    Find<CoinsModel>()->SetCoins(1000);
-    const auto window = OpenInventory();
-    RefusalReader cards;
-    int rows = 0;
-    for (; !Find<InventoryViewModel>()->IsMaxExpandLevel() && rows < 20; ++rows)
-    {
-        EXPECT_EQ(cards.Last(), "") << rows;
-        Find<ExpandInventoryModel>()->ExpandInventory();
-        application.Run(0.2);
-    }
-    EXPECT_GT(rows, 1);
-    EXPECT_EQ(cards.Last(), "Inventory");
-    EXPECT_EQ(cards.Remedy(), "It has all its slots now. Keep more in a box.");
-}
-
 TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
 {
     const char* const chest =
@@ -414,7 +373,6 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     Drag(cells[1], Cell(window, 0));
 
     Drag(cells[1], Cell(window, 2));
-    EXPECT_EQ(WhyNot(window->InventoryLootSection(), "Buttons/TakeAll"), "STILL LOCKED");
     Click(window->InventoryLootSection()->ContainerExpandLootCell());
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
     EXPECT_EQ(cells[5]->ContainerId, static_cast<int>(ContainerID::Loot));
@@ -488,141 +446,6 @@ TEST_F(ItemWindows, TakingAllTakesWhatFitsBehindWhatDoesNot)
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
 }
 
-TEST_F(ItemWindows, WhoeverTakesAllReadsOfTheBestWeaponsThatWentIntoTheBag)
-{
-    HintReader hints;
-    hotBar->SetItem(1, Make("weapon_knife_stone"));
-    Fill(*hotBar);
-    LootObject& loot = MakeLoot(R"({"_countOpenStart": 5})");
-    for (const char* const weapon :
-         {"weapon_spear_stone", "weapon_bow_hunting", "weapon_sword_rusted", "weapon_mace_bone", "tool_hook"})
-        loot.ItemsContainer().AddCell(Make(weapon));
-    loot.ItemsContainer().OnLoad();
-    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-    application.Run(0.5);
-    EXPECT_THAT(
-        hints.All(), testing::ElementsAre(
-                         "Rusty sword: Better than those in the bottom bar. Swap it in from your inventory.",
-                         "Hunting bow: It's in your inventory. Put it in the bottom bar."));
-}
-
-TEST_F(ItemWindows, WhoeverTakesAllReadsOfClothesThatHeCouldWear)
-{
-    HintReader hints;
-    const auto model = Find<InventoryEquipmentModel>();
-    const int feet = model->GetSlotIdByCategory(EquipmentCategory::Shoes);
-    const std::string advice = "Sailor's boots: In your inventory, ready to wear.";
-    for (const auto& [worn, taken, told] :
-         {std::tuple("", "Shoes2", advice),
-          {"Shoes2", "equipment_sailor_shoes", advice},
-          {"equipment_doctor_shoes", "equipment_sailor_shoes", ""},
-          {"Shoes2", "Shoes2", ""}})
-    {
-        model->ItemsContainer().SetItem(feet, *worn ? Make(worn) : nullptr);
-        LootObject& loot = MakeLoot(R"({"_countOpenStart": 2})");
-        loot.ItemsContainer().AddCell(Make(taken));
-        loot.ItemsContainer().AddCell(Make("weapon_sword_rusted")); // goes into the hot bar
-        loot.ItemsContainer().OnLoad();
-        Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-        application.Run(6); // until the last words are gone
-        EXPECT_EQ(hints.Last(), told) << worn << ", " << taken;
-        inventory->RemoveItems(IdOf(taken), 1);
-    }
-}
-
-TEST_F(ItemWindows, TidyingAFullStackSaysHowManyFitInASlot)
-{
-    RefusalReader reader;
-    const auto told = [&](int first, int second)
-    {
-        inventory->SetItem(0, Make("medical_bandage", first));
-        inventory->SetItem(2, Make("medical_bandage", second));
-        const auto window = OpenInventory();
-        Click(window->InventoryMain(), "Actions/AutoStack");
-        Click(window, "Panel/CloseButton");
-        application.Run(6);
-        return reader.Last().empty() ? "" : reader.Remedy();
-    };
-    EXPECT_EQ(told(10, 3), "Bandage: at most 10 fit in one slot.");
-    EXPECT_EQ(told(7, 3), "") << "they were put together";
-}
-
-TEST_F(ItemWindows, ABagOpensWhereMoreRoomIsOfferedOnlyToWhoeverHasJustLackedIt)
-{
-    const auto seesOffer = [&]
-    {
-        const auto window = OpenInventory();
-        const auto& list = *window->InventoryMain()->ScrollRect()->GetComponent<RectTransform>();
-        const auto& offer = *window->InventoryMain()->ContainersUnlockSlots()[2]->GetComponent<RectTransform>();
-        const bool isSeen = offer.WorldRect().y >= list.WorldRect().y - 1;
-        Click(window, "Panel/CloseButton");
-        application.Run(0.5);
-        return isSeen;
-    };
-    Find<InventoryViewModel>()->ExpandCellsOnce();
-    Find<InventoryViewModel>()->ExpandCellsForever();
-    EXPECT_FALSE(seesOffer());
-    Fill(*inventory);
-    EXPECT_FALSE(seesOffer()) << "he wants what is in it";
-    Find<DropItemModel>()->TellNoRoom(ItemsDB::Instance().GetItem("Wood"));
-    EXPECT_TRUE(seesOffer());
-    application.Run(15);
-    EXPECT_FALSE(seesOffer());
-}
-
-TEST_F(ItemWindows, TakenBlueprintsAreCountedAloud)
-{
-    LootObject& loot = MakeLoot(R"({"_countOpenStart": 1})");
-    loot.ItemsContainer().AddCell(Make("blueprints", 2));
-    loot.ItemsContainer().OnLoad();
-    ASSERT_EQ(Find<BluePrintsModel>()->BluePrints(), 3);
-    RefusalReader reader;
-    Click(OpenLoot(loot)->InventoryLootSection(), "Buttons/TakeAll/Active");
-    EXPECT_EQ(reader.Last(), "Blueprints: +2") << "the chest showed two";
-    application.Run(0.5);
-    EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
-    const auto card = Shown<Component>(ViewConfigID::RefusalConfig);
-    ASSERT_TRUE(card);
-    EXPECT_EQ(card->GetComponent<RectTransform>()->AnchoredPosition().x, 0) << "it covers the player's health";
-}
-
-TEST_F(ItemWindows, TakingAllClosesWhatHoldsNothingMore)
-{
-    const std::string locked = R"("_expandGroup": "loot_container_chest_basic", )";
-    for (const auto& [kind, second, isOpen] :
-         {std::tuple(std::string(), "", false),
-          {locked, "", false},
-          {locked, "Stone", true},
-          {std::string(R"("_isStorage": true, )"), "", false}})
-    {
-        LootObject& loot = MakeLoot(("{" + kind + R"("_countOpenStart": 1})").c_str());
-        loot.ItemsContainer().AddCell(Make("Wood"));
-        loot.ItemsContainer().AddCell(*second ? Make(second) : nullptr);
-        loot.ItemsContainer().OnLoad();
-        const auto window = OpenLoot(loot);
-        Click(window->InventoryLootSection(), "Buttons/TakeAll/Active");
-        application.Run(0.5);
-        EXPECT_EQ(static_cast<bool>(Shown<InventoryLootView>(ViewConfigID::InventoryLoot)), isOpen) << kind << second;
-        if (isOpen)
-            Click(window, "Panel/CloseButton");
-        application.Run(0.5);
-    }
-}
-
-TEST_F(ItemWindows, WhoClicksAnItemAndThenAPlaceForItIsToldToDragIt)
-{
-    inventory->SetItem(0, Make("tool_hook"));
-    inventory->SetItem(1, Make("Wood"));
-    const auto window = OpenInventory();
-    RefusalReader reader;
-    Click(Cell(window, 0));
-    Click(Cell(window, 5));
-    EXPECT_EQ(reader.Last(), "") << "he only lets go of it";
-    Click(Cell(window, 0));
-    Click(HotBarCell(window, 3));
-    EXPECT_EQ(reader.Last(), "Drag it there");
-}
-
 TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
@@ -666,56 +489,6 @@ TEST_F(ItemWindows, TakingAllLeavesWhatFindsNoRoom)
     EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
 }
 
-TEST_F(ItemWindows, MoreRoomIsShownAndTakesWhatDidNotFit)
-{
-    LootObject& loot = MakeLoot(R"({"_countOpenStart": 6, "_isStorage": true})");
-    for (int i = 0; i < 6; ++i)
-        loot.ItemsContainer().AddCell(Make("tool_hook"));
-    loot.ItemsContainer().OnLoad();
-    Fill(*hotBar);
-    TakeAdvertsAway();
-    Find<CoinsModel>()->SetCoins(1000);
-    const auto window = OpenLoot(loot);
-    const auto offer = [&] { return Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup); };
-    while (!Find<InventoryViewModel>()->IsMaxExpandLevel())
-    {
-        Fill(*inventory);
-        for (int i = 0; i < 6; ++i)
-            loot.ItemsContainer().SetItem(i, Make("tool_hook"));
-        Click(window->InventoryLootSection(), "Buttons/TakeAll/Active");
-        application.Run(0.5);
-        Click(offer(), "Panel/Buttons/Gold");
-        application.Run(0.5);
-        EXPECT_EQ(Show(loot.ItemsContainer()), "-, -, -, -, -, tool_hook") << "five more found room";
-        const auto& list = *window->InventoryMain()->ScrollRect()->GetComponent<RectTransform>();
-        const auto& cell = *Cell(window, inventory->CountCells() - 1)->GetComponent<RectTransform>();
-        EXPECT_GE(cell.WorldRect().y, list.WorldRect().y);
-        ASSERT_TRUE(offer()) << "the last one needs another row";
-        Click(offer(), "Panel/Buttons/Back");
-        application.Run(0.5);
-    }
-}
-
-TEST_F(ItemWindows, OnlyAStoreTellsHowToPutThingsInAndOthersThatTheyAreEmpty)
-{
-    const auto hints = [&](const char* values)
-    {
-        const auto window = OpenLoot(MakeLoot(values));
-        std::string shown;
-        for (const char* const hint : {"Hint", "Empty"})
-            if (window->GetTransform()
-                    .Find(std::string("Panel/Content/Loot/Info/Nothing/") + hint)
-                    ->GetGameObject()
-                    .IsActiveInHierarchy())
-                shown += hint;
-        ViewsSystem::Instance()->HideAll();
-        application.Run(0.5);
-        return shown;
-    };
-    EXPECT_EQ(hints(R"({"_countOpenStart": 5, "_isStorage": true})"), "Hint");
-    EXPECT_EQ(hints(R"({"_countOpenStart": 5})"), "Empty");
-}
-
 TEST_F(ItemWindows, GreyButtonsSayWhy)
 {
     const struct
@@ -729,7 +502,6 @@ TEST_F(ItemWindows, GreyButtonsSayWhy)
         {"Wood", "Apply", "NO USE FOR IT HERE"},
         {"Wood", "Divide", "THERE'S ONLY ONE"},
     };
-    Fill(*hotBar); // with room there, "Use" would put the hatchet into it
     const auto window = OpenInventory();
     for (const auto& [item, button, why] : cases)
     {
@@ -784,105 +556,24 @@ TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
     EXPECT_EQ(WhyNot(window->InventoryMain(), "Actions/Apply"), "YOU'RE WEARING IT");
 }
 
-TEST_F(ItemWindows, AClickOnAPlaceForClothesPutsThemOnOrSaysWhatItIsFor)
+TEST_F(ItemWindows, OnlyMedicineThatWouldChangeNothingIsKept)
 {
-    const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
-    inventory->SetItem(0, Make("Wood"));
-    inventory->SetItem(3, Make("Shoes2"));
-    const auto window = OpenInventory();
-    const auto& slots = window->InventoryEquipmentView()->EquipmentCells();
-    RefusalReader reader;
-    for (const int selected : {0, 3})
-        for (const std::size_t slot : {0u, 2u})
-        {
-            Click(Cell(window, selected));
-            const Vector2 center = slots[slot]->GetComponent<RectTransform>()->WorldRect().Center();
-            const Vector2 place{center.x, Screen::Current().Size().y - center.y};
-            Push({.kind = WindowEvent::Kind::MouseDown, .position = place});
-            application.Run(0.3); // most hands are slower than a frame
-            Push({.kind = WindowEvent::Kind::MouseUp, .position = place});
-            application.RunFrame();
-            const bool isPutOn = selected == 3 && slot == 2;
-            EXPECT_EQ(Show(worn), isPutOn ? "-, -, Shoes2" : "") << selected << " " << slot;
-            const std::string told = reader.Last().empty() ? "" : reader.Remedy();
-            EXPECT_EQ(told, isPutOn ? "" : slot == 0 ? "This slot is for: Head" : "This slot is for: Feet");
-        }
-}
-
-TEST_F(ItemWindows, WhatOneHoldsIsPutIntoTheBarByAClick)
-{
-    inventory->SetItem(3, Make("tool_hatchet_stone"));
-    inventory->SetItem(4, Make("items_campfire"));
-    const auto window = OpenInventory();
-    for (const int cell : {3, 4})
-    {
-        Click(Cell(window, cell));
-        ClickAction(window, "Apply");
-    }
-    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, items_campfire");
-    EXPECT_EQ(Show(*inventory), "");
-}
-
-TEST_F(ItemWindows, ABottleIsKeptUntilItQuenchesMoreThanADrop)
-{
-    inventory->SetItem(0, Make("food_bottle_middle"));
-    const Ref<PlayerWaterModel> water = Find<PlayerWaterModel>();
-    const auto window = OpenInventory();
-    Click(Cell(window, 0));
-    water->SetWater(water->WaterMax() - 1);
-    Click(window->InventoryMain(), "Actions/Apply/Active");
-    EXPECT_EQ(Told(), "NOT NEEDED NOW");
-    EXPECT_EQ(Show(*inventory), "food_bottle_middle");
-    water->SetWater(water->WaterMax() - 20);
-    ClickAction(window, "Apply");
-    EXPECT_EQ(Show(*inventory), "");
-}
-
-// Time stands while the bag is open, and medicine works afterwards.
-TEST_F(ItemWindows, TheBagShowsWhatABandageWillDoAndKeepsTheNextFromBeingWasted)
-{
-    inventory->SetItem(0, Make("medical_bandage", 5)); // 20 health each
+    inventory->SetItem(0, Make("medical_bandage", 5)); // 20 health each, and it stops bleeding
+    inventory->SetItem(1, Make("food_bottle_middle"));
     Find<PlayerHealthModel>()->SetHealth(65);
     const auto window = OpenInventory();
-    const auto health = [&]
-    {
-        const Ref<Transform> place = window->GetTransform().Find("Panel/Content/Player/Stats/Health");
-        return place->Find("Value")->GetComponent<Label>()->GetText() + " " +
-               place->Find("Max")->GetComponent<Label>()->GetText();
-    };
-    EXPECT_EQ(health(), "65 /100");
     Click(Cell(window, 0));
-    for (const char* const expected : {"<color=good>85</color> /100", "<color=good>100</color> /100"})
+    for (const int left : {4, 3, 3}) // time stands, so what he has taken still works
     {
         ClickAction(window, "Apply");
         application.Run(5); // until he can take the next
-        EXPECT_EQ(health(), expected);
+        EXPECT_EQ(inventory->GetItem(0)->Count(), left);
     }
-    Click(window->InventoryMain(), "Actions/Apply/Active");
-    EXPECT_EQ(Told(), "NOT NEEDED NOW");
-    EXPECT_EQ(inventory->GetItem(0)->Count(), 3);
-
     Find<PlayerBleedingDamagerModel>()->SetBleeding(true);
     ClickAction(window, "Apply");
-    EXPECT_EQ(inventory->GetItem(0)->Count(), 2);
-    Click(window, "Panel/CloseButton");
     application.Run(5);
-    EXPECT_EQ(Find<PlayerHealthModel>()->Health(), 100);
-}
-
-TEST_F(ItemWindows, TheButtonForOneMoreCellSaysWhatTheCellIsForInEachWindow)
-{
-    using Views::PurchaseButton;
-    const auto button = Create<PurchaseButton>();
-    Find<Core::InjectionSystem>()->Inject(*button);
-    const auto title = [&](LocalizationKeyID key)
-    {
-        PurchaseButton::Offer offer{ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold};
-        offer.title = key;
-        button->Show(offer, nullptr, [] {});
-        return button->View()->GetTransform().Find("Text")->GetComponent<Label>()->GetText();
-    };
-    EXPECT_EQ(title(LocalizationKeyID::Text_OneMoreFind), "One more find");
-    EXPECT_EQ(title({}), "+1 slot"); // the same view, which is used again
-    button->Hide();
+    EXPECT_EQ(inventory->GetItem(0)->Count(), 2);
+    Click(Cell(window, 1));
+    ClickAction(window, "Apply");
+    EXPECT_EQ(inventory->GetItem(1), nullptr) << "he drinks, though he isn't thirsty";
 }

@@ -1,5 +1,4 @@
 #include "control/ControlTest.h"
-#include "control/cursors/CursorViews.h"
 #include "control/WorldTest.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -8,9 +7,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
@@ -25,7 +24,6 @@
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/Refusals.h"
 #include "world/mineables/MineableObject.h"
 #include "world/objects/WorldObjectModel.h"
@@ -34,7 +32,6 @@ using namespace Game;
 using namespace Game::Models;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::StartsWith;
 
 namespace
 {
@@ -45,7 +42,6 @@ protected:
     {
         Find<PickUpsModel>()->OnPickUp.Add(this, &PickupTest::OnPickUp);
         Find<ActionsLogModel>()->AddListener<MessageInventoryGatheredData>(this, &PickupTest::OnGathered);
-        Find<SpesialMessagesModel>()->OnRecivedItem.Add(this, &PickupTest::OnHint);
     }
     int Count(std::string_view name) const { return Find<InventoryOperationsModel>()->GetItemCount(name); }
     static std::shared_ptr<SavableItem> Make(std::string_view name, int count)
@@ -75,7 +71,6 @@ protected:
         return bag->GetComponent<ItemPickup>();
     }
     std::vector<std::string> Take() { return std::exchange(_notes, {}); }
-    std::string Hint() { return std::exchange(_hint, {}); }
     // The most sounds of this name that are heard at once.
     int LoudestMoment(std::string_view sound, double seconds)
     {
@@ -94,29 +89,14 @@ protected:
 private:
     void OnPickUp(const std::string& name, int count) { Note("picked up", name, count); }
     void OnGathered(const MessageInventoryGatheredData& data) { Note("told", data.ItemData->Name, data.CountItems); }
-    void OnHint(const std::shared_ptr<RecivedItemMessageData>& card)
-    {
-        _hint = card->UpperText + ": " + card->BottomText;
-    }
     void Note(const char* what, const std::string& name, int count)
     {
         _notes.push_back(std::string(what) + " " + std::to_string(count) + " " + name);
     }
 
     std::vector<std::string> _notes;
-    std::string _hint;
 };
 } // namespace
-
-TEST_F(PickupTest, CoinsThatFallBesideAFullBagLackNoRoom)
-{
-    RefusalReader refusals;
-    for (const char* const item : {"Wood", "coins"})
-    {
-        Find<DropItemModel>()->TellNoRoom(ItemsDB::Instance().GetItem(item));
-        EXPECT_EQ(refusals.Last(), std::string(item) == "coins" ? "" : "Wood");
-    }
-}
 
 TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
 {
@@ -228,11 +208,9 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     Find<InventoryModel>()->ItemsContainer().ClearCell(3);
     Find<DropItemModel>()->DropItemFloating(Make("Wood", 50), {0, 1, 2}, true, true);
     application.Run(2);
-    RefusalReader refusals;
     Find<DropItemModel>()->DropItemFloating(Make("Wood", 10), {0, 1, 2}, true, true);
     application.Run(2);
     EXPECT_THAT(Take(), ElementsAre("told 50 Wood", "picked up 50 Wood"));
-    EXPECT_THAT(refusals.Remedy(), StartsWith("Inventory is full"));
     const Ref<ItemPickup> left = application.Scenes().FindObjectOfType<ItemPickup>();
     ASSERT_TRUE(left);
     EXPECT_EQ(left->ItemToAdd()->Count(), 10);
@@ -241,11 +219,6 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     EXPECT_TRUE(Physics::Raycast({{place.x, 5, place.z}, {0, -1, 0}}, hit));
     EXPECT_EQ(hit.collider->GetComponent<ItemPickup>(), left);
     EXPECT_EQ(left->GetComponent<WorldObjectModel>()->Position(), place);
-    refusals.Last();
-    application.Run(10); // until the card is gone
-    Find<DropItemModel>()->DropItemFloating(Make("Wood", 10), {0, 1, 2}, true, true);
-    application.Run(2);
-    EXPECT_EQ(refusals.Last(), "") << "he knows";
 }
 
 TEST_F(PickupTest, ATapTakesTheSeenItemWithItsValues)
@@ -292,57 +265,6 @@ TEST_F(PickupTest, TheHotBarIsForWhatTheHandCanUse)
         ElementsAre("hand", "weapon_spear_wooden", "medical_bandage", "items_campfire", "weapon_bomb_small"));
 }
 
-// A tool goes into the hot bar, and without room there into the inventory, where he doesn't see it.
-TEST_F(PickupTest, WhoeverGetsAToolIsToldWhereItIs)
-{
-    Find<DropItemModel>()->DropItemFloating(Make("Wood", 1), {0, 1, 2}, true, true);
-    application.Run(2);
-    EXPECT_EQ(Hint(), "");
-    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
-    Find<DropItemModel>()->DropItemFloating(Make("tool_hook_water", 1), {0, 1, 2}, true, true);
-    application.Run(2);
-    EXPECT_TRUE(hotBar.IsHasItem(Make("tool_hook_water", 1)->Id));
-    EXPECT_EQ(Hint(), "");
-    while (const Ref<CellModel> free = hotBar.GetEmptyCell())
-        free->SetItem(Make("food_apple", 1));
-    Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
-    application.Run(2);
-    EXPECT_EQ(Hint(), "Shovel: It's in your inventory. Put it in the bottom bar.");
-    Find<InventoryOperationsModel>()->TryEquipItem("tool_shovel");
-    Find<DropItemModel>()->DropItemFloating(Make("tool_shovel", 1), {0, 1, 2}, true, true);
-    application.Run(6);
-    EXPECT_EQ(Hint(), "");
-
-    // Nobody needs to make room for what is no better than the things there.
-    const auto take = [&](const char* name)
-    {
-        application.Run(6);
-        Find<InventoryOperationsModel>()->AddItemToPlayer(name, 1);
-        return !Hint().empty();
-    };
-    hotBar.SetItem(2, Make("weapon_mystic_scythe", 1));
-    hotBar.SetItem(3, Make("tool_hatchet_stone", 1));
-    for (const char* const name : {"weapon_spear_stone", "tool_hook_water", "tool_hatchet_stone"})
-        EXPECT_FALSE(take(name)) << name;
-    for (const char* const name :
-         {"tool_hatchet", "tool_pickaxe_stone", "weapon_bow_hunting", "weapon_shield_wood", "items_furnace"})
-        EXPECT_TRUE(take(name)) << name;
-}
-
-TEST_F(PickupTest, WhoeverGetsAWeaponIsToldOfTheBestInHisBag)
-{
-    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
-    hotBar.SetItem(1, Make("weapon_knife_stone", 1));
-    while (const Ref<CellModel> free = hotBar.GetEmptyCell())
-        free->SetItem(Make("food_apple", 1));
-    const auto broken = Make("weapon_sword_saber", 1);
-    broken->GetProperty(ItemProperty::Name::Durability)->Float.Current = 0;
-    for (const auto& item : {Make("weapon_spear_stone", 1), Make("weapon_bow_hunting", 1), broken})
-        Find<InventoryModel>()->ItemsContainer().GetEmptyCell()->SetItem(item);
-    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_spear_wooden", 1);
-    EXPECT_EQ(Hint(), "Stone spear: Better than those in the bottom bar. Swap it in from your inventory.");
-}
-
 TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
 {
     FillTheContainers();
@@ -362,42 +284,21 @@ TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
     ASSERT_TRUE(popup);
     popup->Expand();
     application.Run(0.5);
-    EXPECT_FALSE(bag) << "taken as soon as there was room";
+    Click();
+    EXPECT_FALSE(bag);
     EXPECT_EQ(Count("Wood"), 102);
 }
 
-TEST_F(PickupTest, OnlyWhoeverHasSomeReadsHowManyFitInASlot)
+TEST_F(PickupTest, WhoeverCanBuyNoMoreRoomIsToldThatHeHasNone)
 {
+    while (!Find<InventoryViewModel>()->IsMaxExpandLevel())
+        Find<InventoryViewModel>()->ExpandCellsForever();
     FillTheContainers();
-    Find<CoinsModel>()->Adjust(1000);
-    const auto told = [this]
-    {
-        const auto bag = PutBeforePlayer(Make("resource_bones", 5));
-        Click();
-        application.Run(0.5);
-        const auto popup = SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>();
-        const std::string text = popup->GetTransform().Find("Panel/Description")->GetComponent<Label>()->GetText();
-        popup->Back();
-        application.Run(0.5);
-        DestroyNow(bag->GetGameObject());
-        return text.substr(0, text.find('\n'));
-    };
-    EXPECT_EQ(told(), "Bones");
-    Find<InventoryModel>()->ItemsContainer().SetItem(4, Make("resource_bones", 20));
-    EXPECT_EQ(told(), "Bones: at most 20 fit in one slot.");
-}
-
-TEST_F(PickupTest, ABagThatIsLookedAtTellsWhyItStaysAndForHowLong)
-{
-    FillTheContainers();
+    const Ref<ItemPickup> bag = PutBeforePlayer(Make("Wood", 1));
     RefusalReader refusals;
-    const Ref<ItemPickup> bag = PutIntoWorld(Make("Wood", 1), {0, 0, 1.5f});
-    application.Run(1.5);
+    Click();
+    EXPECT_EQ(refusals.Last(), "Inventory is full");
     EXPECT_TRUE(bag);
-    EXPECT_THAT(refusals.Remedy(), StartsWith("Inventory is full"));
-    const auto sign = SceneManager::Current().FindObjectOfType<Game::Views::PickUpCursorView>();
-    ASSERT_TRUE(sign);
-    EXPECT_EQ(sign->GetTransform().Find("Timer/Text")->GetComponent<Label>()->GetText(), "Disappears in 19:58");
 }
 
 TEST_F(PickupTest, ABlowInAFightAsksForNoMoreRoom)
@@ -447,9 +348,6 @@ TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
     const Ref<ItemPickup> rest = application.Scenes().FindObjectOfType<ItemPickup>();
     ASSERT_TRUE(rest);
     EXPECT_EQ(rest->ItemToAdd()->Count(), 2);
-    SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>()->Expand();
-    application.Run(0.5);
-    EXPECT_EQ(Count("food_apple"), 12);
 }
 
 TEST_F(PickupTest, CoinsTakenByHandNeedNoRoom)
