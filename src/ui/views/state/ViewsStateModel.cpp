@@ -2,7 +2,6 @@
 
 #include "core/ids/LayerID.h"
 #include "core/Order.h"
-#include "engine/time/Time.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
@@ -11,8 +10,6 @@ REGISTER_TYPE(ViewsStateModel, Order::Model)
 
 void ViewsStateModel::SetOpenWindowsCount(int count)
 {
-    if (count > _openedWindowsCount)
-        _closedAt = longAgo; // whoever has opened another window knows which one he closes
     _openedWindowsCount = count;
     OnOpenWindowsChanged();
     UpdateIsHUDBlocked();
@@ -23,17 +20,6 @@ void ViewsStateModel::SetOpenPopupsCount(int count)
     _openedPopupsCount = count;
     OnOpenPopupsChanged();
     UpdateIsHUDBlocked();
-}
-
-void ViewsStateModel::NoteSelfClosing()
-{
-    _closedAt = Time::Now();
-}
-
-bool ViewsStateModel::TakeLatePress()
-{
-    constexpr double late = 3; // seconds
-    return Time::Now() - std::exchange(_closedAt, longAgo) < late;
 }
 
 Ref<Views::IView> ViewsStateModel::TopView() const

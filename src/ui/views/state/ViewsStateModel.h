@@ -31,11 +31,6 @@ public:
     // Views that leave the player in the world count only if the player can close them.
     Ref<Views::IView> TopView() const;
 
-    // Call it when a window closes because nothing is left to do there, and not because the player closes it.
-    void NoteSelfClosing();
-    // Whether a press to close that window has just come too late. Answers yes once for each window.
-    bool TakeLatePress();
-
     // Templates on the window and popup layers that leave the player in the world.
     const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; }
 
@@ -53,7 +48,5 @@ private:
     int _openedWindowsCount = 0;
     int _openedPopupsCount = 0;
     bool _oldIsHUDBlocked = false;
-    static constexpr double longAgo = -100; // seconds, before the game has begun
-    double _closedAt = longAgo;             // by itself, in game time
 };
 } // namespace Game::Models
