@@ -2,6 +2,7 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViewModel.h"
@@ -9,14 +10,17 @@
 #include "engine/device/ServiceStandIns.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryViewModel.h"
+#include "items/definitions/ItemDatabase.h"
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/ItemPickup.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "services/standins/StandInCard.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;
@@ -95,6 +99,33 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
     craft->Boost();
     application.Run(4);
     EXPECT_EQ(Running(), "items_campfire 2, component_nails 2");
+}
+
+TEST_F(Crafting, WhatIsToldOfARecipeEndsAboveItsPrice)
+{
+    const auto window = OpenWindow();
+    const Transform& details = *window->GetTransform().Find("Panel/Content/Details");
+    const auto place = [](const Component& part) { return part.GetComponent<RectTransform>()->WorldRect(); };
+    std::vector<const ItemData*> recipes;
+    for (const auto& category : ItemsDB::Instance().ItemDatabase().Categories)
+        for (const auto& item : category->Items)
+            if (item->IsCraftable)
+                recipes.push_back(item.get());
+    EXPECT_GT(recipes.size(), 50u);
+    for (const auto& [language, name] : NamesOf(LocalizationLanguageID()))
+    {
+        if (language == 0)
+            continue;
+        Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+        for (const ItemData* const item : recipes)
+        {
+            Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, item->Id);
+            application.RunFrame();
+            const float price = place(*details.Find("Resources")).Max().y;
+            for (const auto& text : details.Find("Info")->GetGameObject().GetComponentsInChildren<Label>())
+                EXPECT_GE(place(*text).Max().y - text->TextSize().y, price) << item->Name << ", " << name;
+        }
+    }
 }
 
 TEST_F(Crafting, PlacesInTheStripLookBoughtOnceNoneIsLeftToBuy)
