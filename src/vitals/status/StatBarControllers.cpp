@@ -10,7 +10,6 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
-#include "vitals/consumption/GainProcessModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/food/PlayerHungerModel.h"
@@ -92,22 +91,22 @@ protected:
     virtual float Max() const = 0;
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
+
     virtual void ShowValue()
     {
         this->View()->SetValue(Whole(Value()));
         this->View()->SetTextWatchGain("+" + std::to_string(static_cast<int>(Max()) - static_cast<int>(Value())));
         ChooseButton();
     }
-    bool HasCoins() const { return _purchasesModel->IsCanPurchase(Purchase().gold); }
-    void BuyForCoins()
+    void BuyForCoins(bool isAgain = false)
     {
         _purchasesModel->Purchase(
             Purchase().gold,
-            [self = Ref(*this)](PurchaseResult result)
+            [self = Ref(*this), isAgain](PurchaseResult result)
             {
                 if (self && result == PurchaseResult::Successfully)
                     self->Refilled();
-                else if (self)
+                else if (self && !isAgain)
                     self->OnCoinsMissing();
             });
     }
@@ -173,7 +172,10 @@ private:
     void Buy()
     {
         if (BarViewModel().ButtonAddonIDCurrent() != ButtonAddonID::WatchVideo)
-            return BuyForCoins();
+        {
+            BuyForCoins();
+            return;
+        }
         _purchasesModel->Purchase(
             Purchase().watch,
             [self = Ref(*this)](PurchaseResult result)
@@ -214,8 +216,6 @@ private:
         Listen(_healthModel->OnChangeHealth, &HealthBarViewController::ShowValue);
         Listen(_healthModel->OnChangeAddonLevel, &HealthBarViewController::ShowValue);
         Listen(_healthModel->OnChangeEquipmentBonus, &HealthBarViewController::ShowValue);
-        Listen(_healProcessModel->OnAddHeal, &HealthBarViewController::ShowValue);
-        Listen(_healProcessModel->OnEndHeal, &HealthBarViewController::ShowValue);
         RefillBarController::Show();
     }
     void Hide() override
@@ -226,13 +226,8 @@ private:
     void ShowValue() override
     {
         View()->SetValueFillAmount(_healthModel->Health() / _healthModel->HealthMax());
-        View()->SetComingFillAmount((_healthModel->Health() + _healProcessModel->Coming()) / _healthModel->HealthMax());
         ShowAddon(*View(), _healthModel->HealthAddon(), _healthModel->HealthBonus());
         RefillBarController::ShowValue();
-        // The bag already shows the sum, so a lower number here would look like a wound.
-        const float missing = std::max(_healthModel->HealthCurrentMax() - Value(), 0.0f);
-        if (const long gain = std::lround(std::min(_healProcessModel->Coming(), missing)); gain > 0)
-            View()->SetValue(Whole(Value()) + " +" + std::to_string(gain));
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
     Refill Purchase() const override { return {PurchaseID::HealthAddonWatch, PurchaseID::HealthAddonGold}; }
@@ -260,8 +255,7 @@ private:
     void OnStoreClosed(Ref<IView>)
     {
         ForgetStore();
-        if (HasCoins())
-            BuyForCoins();
+        BuyForCoins(true);
     }
     void ForgetStore()
     {
@@ -271,7 +265,6 @@ private:
     }
 
     Injected<PlayerHealthModel> _healthModel;
-    Injected<PlayerHealProcessModel> _healProcessModel;
     Injected<PlayerHealthBarViewModel> _barViewModel;
     Injected<PlayerBleedingDamagerModel> _bleedingModel;
     Ref<IView> _store;

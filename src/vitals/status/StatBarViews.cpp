@@ -68,16 +68,10 @@ void HealthBarView::SetValueFillAmount(float amount)
     _fill->SetFillAmount(amount);
 }
 
-void HealthBarView::SetComingFillAmount(float amount)
-{
-    _comingFill->SetFillAmount(amount);
-}
-
 void HealthBarView::Describe(Fields& fields)
 {
     StatBarView::Describe(fields);
     fields("_fill", _fill);
-    fields("_comingFill", _comingFill);
 }
 
 void ColouredBarView::SetValueTextColor(const Color& color)

@@ -42,11 +42,10 @@ class HealthBarView : public StatBarView
 {
 public:
     void SetValueFillAmount(float amount);
-    void SetComingFillAmount(float amount); // how far medicine will fill it
     void Describe(Fields& fields) override;
 
 private:
-    Ref<Image> _fill, _comingFill;
+    Ref<Image> _fill;
 };
 
 // A bar that warns by its colour.
