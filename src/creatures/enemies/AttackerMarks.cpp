@@ -70,9 +70,10 @@ private:
 
     static Vector3 PlaceOf(const EnemyHealthModel& enemy)
     {
+        constexpr float above = 1.2f; // metres; the enemy stays in sight
         const Vector3 feet = enemy.GetTransform().Position();
         const auto body = enemy.GetComponent<Collider>();
-        return {feet.x, body ? body->GetBounds().Max().y : feet.y, feet.z};
+        return {feet.x, (body ? body->GetBounds().Max().y : feet.y) + above, feet.z};
     }
 
     static std::string NameOf(const EnemyHealthModel& enemy)

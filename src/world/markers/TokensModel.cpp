@@ -19,7 +19,6 @@ void TokenConfigData::Describe(Fields& fields)
     fields("maxDistance", maxDistance);
     fields("scaleNear", scaleNear);
     fields("scaleMax", scaleMax);
-    fields("isAbove", isAbove);
 }
 
 float TokenConfigData::ShareOf(float distance) const

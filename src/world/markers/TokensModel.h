@@ -19,7 +19,6 @@ struct TokenConfigData
     float maxDistance = 900;
     float scaleNear = 0.8f;
     float scaleMax = 0.2f;
-    bool isAbove = false; // it hangs above its place on the screen, as creatures must stay in sight
     float ScaleAt(float distance) const;
     Color ColorAt(float distance) const;
     void Describe(Fields& fields);

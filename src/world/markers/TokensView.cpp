@@ -141,12 +141,12 @@ void TokensView::MakeRoomForButtons()
     _rightSpacing = Math::MoveTowards(_rightSpacing, spacing, speed * Time::UnscaledDeltaTime());
 }
 
-TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint, float lift) const
+TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint) const
 {
     const auto layer = GetComponent<RectTransform>();
     const Vector2 size = layer->Size();
     const Rect pixels = layer->WorldRect();
-    const Vector2 point = (Vector2(screenPoint) - pixels.Min()) * (size.y / pixels.height) + Vector2(0, lift);
+    const Vector2 point = (Vector2(screenPoint) - pixels.Min()) * (size.y / pixels.height);
 
     const Vector2 middle = size / 2.0f;
     const Vector2 reach = middle - Vector2(_rightSpacing, _vertivalSpacing);
@@ -165,7 +165,6 @@ TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint, float 
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
 {
     static constexpr float squaredCenterRadius = 1000; // the marker shows its distance within this radius
-    static constexpr float above = 106;                // half a marker, and the distance below it
     const Vector2 middle = GetComponent<RectTransform>()->Size() / 2.0f;
     Ref<TokenSingle> told;
     const TokenData* toldToken = nullptr;
@@ -178,7 +177,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             continue;
         const TokenConfigData& config = model.Config(*token);
         const Vector3 eye = camera.GetTransform().Position(), target = model.Lead(*token, eye);
-        const Place place = ConvertPosition(camera.WorldToScreen(target), config.isAbove ? above : 0);
+        const Place place = ConvertPosition(camera.WorldToScreen(target));
         const float distance = glm::distance(eye, target);
         const Vector2 way = place.position - middle;
 

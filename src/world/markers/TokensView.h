@@ -75,7 +75,7 @@ private:
         bool isAtBorder;
     };
     void MakeRoomForButtons();
-    Place ConvertPosition(const Vector3& screenPoint, float lift) const;
+    Place ConvertPosition(const Vector3& screenPoint) const;
     void TellAbout(const Ref<TokenSingle>& single, const TokenData* token);
 
     int _cahceCount = 10;

@@ -37,6 +37,7 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
@@ -323,6 +324,24 @@ TEST_F(Shelter, TheTaskNamesOneMissingThingAfterAnotherAndThenTheTableIsMarked)
         getAll(ship->CostUpgradeCurrent());
         Work();
     }
+}
+
+TEST_F(Shelter, TheTasksLineHasRoomForWhatIsMissingInEveryLanguage)
+{
+    const Ref<Views::IView> view = Views::ViewsSystem::Instance()->Show(ViewConfigID::QuestObjective);
+    const auto line = dynamic_cast<Component&>(*view).GetTransform().Find("Body/Text")->GetComponent<Label>();
+    for (const auto& [language, name] : NamesOf(LocalizationLanguageID()))
+        for (int level = 0; language != 0 && level < ship->LevelMax(); ++level)
+        {
+            Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
+            ship->SetLevel(level);
+            for (const auto& [item, count] : ship->CostUpgradeCurrent().Costs)
+            {
+                line->SetText(TellMissing({{item, 100 + count}})); // with the longest numbers there can be
+                EXPECT_LE(line->TextSize().y, line->GetComponent<RectTransform>()->LocalRect().height)
+                    << name << ": " << line->GetText();
+            }
+        }
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)

@@ -14,6 +14,7 @@
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -26,6 +27,7 @@
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokensView.h"
 #include "world/markers/TokensViewWorld.h"
+#include "world/markers/TokenTarget.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Core::Controllers;
@@ -139,17 +141,25 @@ TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
     EXPECT_EQ(box->WorldRect().Center(), usual) << "the next one is shown there";
 }
 
-TEST_F(MarkersTest, OfCreaturesHangAboveThem)
+TEST_F(MarkersTest, ThoseOfTheLessonsPreyLeaveItInSight)
 {
-    constexpr int prey = 10, enemy = 9;
-    for (const int kind : {prey, enemy})
-        for (const float distance : {6.0f, 15.0f, 40.0f})
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const Transform& lessons = application.Scenes().FindByName("Tutorial")->GetTransform();
+    for (const char* const name : {"Rabbit", "Wolf"})
+    {
+        const GameObject& prey = lessons.Find(name)->GetGameObject();
+        const auto mark = prey.GetComponentInChildren<Game::TokenTarget>(true);
+        const auto body = prey.GetComponentInChildren<CapsuleCollider>(true);
+        const float top = body->Center().y + body->Height() / 2;
+        for (const float distance : {6.0f, 15.0f, 25.0f})
         {
-            tokens->ShowToken("creature", kind, {0, 0, distance});
-            const float place = 540, half = 48 * Find("creature")->scale;
-            EXPECT_GT(Find("creature")->position.y - half, place) << kind << " at " << distance << " m";
-            tokens->HideToken("creature");
+            tokens->ShowToken("prey", mark->TokenConfigId, {0, mark->GetTransform().LocalPosition().y - top, distance});
+            const auto shown = Find("prey");
+            EXPECT_GT(shown->position.y - 48 * shown->scale, 540) << name << " at " << distance << " m";
+            tokens->HideToken("prey");
         }
+    }
 }
 
 TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)

@@ -118,7 +118,10 @@ private:
         if (!CanReroll())
             return;
         if (!Data()->Purchaser->IsCanPurchase())
-            return Pay(); // which says why it fails
+        {
+            _viewsSystem->Show(ViewConfigID::Purchases);
+            return;
+        }
         ClosePopup();
         _popup = _viewsSystem->Show<QuestionPopupView>(ViewConfigID::QuestionPopupConfig);
         Listen(_popup->OnClose, &ObjectiveViewController::ClosePopup);
@@ -139,22 +142,14 @@ private:
     }
     void Apply()
     {
-        if (CanReroll()) // the task may have been completed meanwhile
-            Pay();
+        if (CanReroll() && Data()->Purchaser->IsCanPurchase()) // the task may have been completed meanwhile
+            Data()->Purchaser->Purchase(
+                [self = Ref(this), data = Data()](PurchaseResult result)
+                {
+                    if (self && result == PurchaseResult::Successfully)
+                        self->Exchange(*data);
+                });
         ClosePopup();
-    }
-    void Pay()
-    {
-        Data()->Purchaser->Purchase(
-            [self = Ref(this), data = Data()](PurchaseResult result)
-            {
-                if (!self)
-                    return;
-                if (result == PurchaseResult::Successfully)
-                    self->Exchange(*data);
-                else
-                    self->_viewsSystem->Show(ViewConfigID::Purchases);
-            });
     }
     void Exchange(const ObjectiveViewControllerData& task)
     {
