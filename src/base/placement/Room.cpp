@@ -1,5 +1,6 @@
 #include "base/placement/Room.h"
 
+#include "base/framework/Ground.h"
 #include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "engine/camera/Camera.h"
@@ -12,7 +13,7 @@ namespace Sundrift::Building
 {
 namespace
 {
-constexpr float lintel = 2.55f;    // metres above the floor
+constexpr float lintel = 2.4f;     // metres above the floor; the walls of a lower one reach no higher
 constexpr float widest = 9;        // metres to the farthest wall
 constexpr float clearance = 0.05f; // between a thing and a wall
 constexpr int ways = 8;            // in which walls are looked for
@@ -133,6 +134,10 @@ std::optional<Vector3> Room::FloorUnder(const Ray& view) const
 {
     constexpr float step = 0.2f, finest = 0.01f, farthest = 20;
     const float first = FirstAhead(view);
+    RaycastHit dot; // on a floor, though that may be some steps higher or lower than his
+    if (Physics::Raycast({view.At(first), view.direction}, dot, farthest, _walls, Triggers::Ignore) &&
+        IsPartOfHouse(dot) && !IsSteep(dot.normal) && dot.point.y < _middle.y && Beyond(dot.point) == 0)
+        return dot.point;
     float best = first, least = Physics::Endless;
     const auto isBest = [&](float distance)
     {
@@ -155,7 +160,7 @@ std::optional<Vector3> Room::FloorUnder(const Ray& view) const
 
 std::optional<Vector3> Room::FloorAt(const Vector3& place) const
 {
-    constexpr float rise = 0.6f; // from one floor to the next
+    constexpr float rise = 0.7f; // from one floor to the next, at most
     const Vector3 above(place.x, _floor + rise, place.z);
     for (const RaycastHit& hit : Physics::RaycastAll({above, -Math::Up}, 2 * rise, _walls, Triggers::Ignore))
         if (IsPartOfHouse(hit))
@@ -199,9 +204,9 @@ void Room::KeepOffOthers(const BuildingPiece& piece, int blockers) const
     for (float distance = step; distance < farthest; distance += step)
         for (int i = 0; i < ways; ++i)
         {
-            const Vector3 shift = Way(i) * distance, next = place.Position() + shift;
-            if (Beyond(next) == 0 && FloorAt(next) && inTheWay(shift).empty())
-                return place.SetPosition(next);
+            const auto next = FloorAt(place.Position() + Way(i) * distance);
+            if (next && Beyond(*next) == 0 && inTheWay(*next - place.Position()).empty())
+                return place.SetPosition(*next);
         }
 }
 } // namespace Sundrift::Building
