@@ -166,14 +166,20 @@ void PieceFitter::KeepOffWalls() const
         return;
     if (Physics::Raycast({start + Math::Up * step, moved}, glm::length(moved), _ground, Triggers::Ignore))
         _place.SetPosition(start); // off one wall and through another one
+    PutOnGround();
+}
+
+void PieceFitter::PutOnGround() const
+{
+    constexpr float step = 1; // metres, up or down
     RaycastHit ground;
     const Ray down{_place.Position() + Math::Up * step, -Math::Up};
     if (Physics::Raycast(down, ground, 2 * step, _ground, Triggers::Ignore))
         _place.SetPosition(ground.point);
 }
 
-// Puts an end of a fence, wall or gate to the nearest end of another one, if that is near and there is room. They stand
-// in line if they nearly do so.
+// Puts an end of a fence, wall or gate to the nearest end of another one, if that is near. They stand in line if they
+// nearly do so.
 void PieceFitter::JoinFence() const
 {
     constexpr float farthest = 2, straight = 30; // metres from end to end, degrees
@@ -203,15 +209,14 @@ void PieceFitter::JoinFence() const
                     angle < straight ? Math::FromEuler(0, Heading(out) - Heading(row), 0) * turn : turn;
                 row = turned * Vector3(side, 0, 0);
                 const Vector3 place = (end + row * half.x) * Vector3(1, 0, 1) + Math::Up * start.y;
-                if (!Physics::OverlapBox(place + turned * room.center, FreeRoom(), turned, _blockers, Triggers::Ignore)
-                         .empty())
-                    continue;
                 least = away;
                 best = place;
                 bestTurn = turned;
             }
     }
     _place.SetPositionAndRotation(best, bestTurn);
+    if (best != start)
+        PutOnGround();
 }
 
 // Lays the preview along the ground, so that no side of it hangs in the air.

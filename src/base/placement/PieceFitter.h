@@ -38,6 +38,7 @@ private:
     void JoinFence() const;
     void TurnToWall() const;
     void KeepOffWalls() const;
+    void PutOnGround() const;
     void LeanOnSlope() const;
 
     BuildingPiece& _piece;

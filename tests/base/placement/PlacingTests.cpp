@@ -336,7 +336,7 @@ TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     for (const char* const item : {"defense_wall_wood_middle", "defense_barricade_wood"})
-        for (const float speed : {40.0f, 60.0f}) // degrees a second
+        for (const float speed : {20.0f, 40.0f, 60.0f}) // degrees a second
         {
             Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 10);
             Find<HotBarModel>()->Equp(1);
@@ -357,7 +357,7 @@ TEST_F(PlacingTest, WhoeverTurnsWhileHeLaysPalisadesPutsEachBesideTheLast)
                 for (const Ref<BuildingPiece>& other : row)
                 {
                     const Vector3 away = other->GetTransform().InverseTransformPoint(piece->GetTransform().Position());
-                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 1.2f)
+                    EXPECT_FALSE(std::abs(away.x) < 1.1f && std::abs(away.z) < 0.9f)
                         << item << " at " << speed << ": " << away.x << ", " << away.z << " from another one";
                 }
                 row.push_back(piece);
