@@ -129,7 +129,7 @@ bool IsWhereHeStands(const PartBehaviour& part, const PartPlace& place, const Bu
 
 Ref<SocketBehaviour> FindMeantSocket(const PartBehaviour& part, const BuilderSight& sight, bool isTaken)
 {
-    constexpr float odd = 40, here = 10; // degrees
+    constexpr float odd = 40, here = 10; // degrees; docs/home.md says why
     constexpr float behind = -1;         // metres; what is there lies between the camera and him
     const bool isOutside = part.RequireSockets && !FindFloorAt(sight.feet);
     const float perMetre = isOutside ? 8 : 0; // then he means the near side of his house
