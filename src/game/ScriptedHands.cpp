@@ -1,8 +1,8 @@
 #include "game/ScriptedHands.h"
 
 #include "control/combat/ThirdPersonMeleeDamager.h"
-#include "control/cursors/KeySight.h"
 #include "control/look/HitZoneManager.h"
+#include "control/look/MeantThings.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/ViewConfigID.h"
@@ -67,9 +67,11 @@ Ref<GameObject> FindBesideFoe()
 {
     const auto look = Player()->RaycastData.Value();
     const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
-    const Ref<Collider> thing =
-        foe && HitZoneManager::IsAlive(*foe) ? KeySight(Player()->GetTransform()).FindForKey() : nullptr;
-    return thing ? Ref(thing->GetGameObject()) : nullptr;
+    if (!foe || !HitZoneManager::IsAlive(*foe))
+        return {};
+    const auto& things = Player()->GetComponent<MeantThings>()->All();
+    const auto thing = std::ranges::find(things, Physics::Endless, &MeantThings::Thing::toStrike);
+    return thing == things.end() ? nullptr : Ref(thing->part->GetGameObject());
 }
 } // namespace
 

@@ -352,16 +352,6 @@ TEST_F(Fishing, AHookBeforeTheBiteIsLost)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
-TEST_F(Fishing, WhoeverStrikesWithTheRodReadsWhichKeyCastsIt)
-{
-    RefusalReader reader;
-    TakeRod();
-    Click();
-    application.Run(1);
-    EXPECT_EQ(reader.Last(), "Fishing rod");
-    EXPECT_TRUE(reader.Remedy().starts_with("Q: Cast it")) << reader.Remedy();
-}
-
 TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)
 {
     TakeRod();

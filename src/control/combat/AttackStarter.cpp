@@ -1,15 +1,11 @@
 #include "control/combat/AttackStarter.h"
 
 #include "control/combat/IWeaponInteractor.h"
-#include "control/combat/LastStep.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
-#include "control/player/PlayerMovementModel.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/animation/Animator.h"
 #include "engine/time/Time.h"
-#include "ui/messages/SpesialMessagesModel.h"
 
 using namespace Game::Models;
 
@@ -20,29 +16,24 @@ void AttackStarter::Awake()
 {
     animator = GetComponent<Animator>();
     weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
-    _lastStep = GetComponent<LastStep>();
 }
 
 void AttackStarter::OnEnable()
 {
     Listen(Core::Model<PressDispatcher>()->OnBlow, &AttackStarter::Strike);
-    if (_lastStep)
-        Listen(_lastStep->OnArrive, &AttackStarter::Swing);
 }
 
 void AttackStarter::Update()
 {
     if (_isWaiting && Time::Now() >= nextUseTime && std::exchange(_isWaiting, false) && CanAttack() &&
         PlayerInput::Instance()->IsFree())
-        Begin();
+        Swing();
 }
 
 void AttackStarter::SetCooldown(float seconds)
 {
     cooldown = seconds;
     _isWaiting = false; // it was meant for the weapon that he held
-    if (_lastStep)
-        _lastStep->End();
 }
 
 bool AttackStarter::CanAttack() const
@@ -60,19 +51,10 @@ void AttackStarter::Strike()
     constexpr double early = 0.4; // seconds; hands that click in time with the swings are that much too early at times
     const int press = Core::Model<PressDispatcher>()->PressCount();
     const bool isNew = std::exchange(_latestPress, press) != press;
-    if (isNew && Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water) // he needs both hands
-        Core::Model<SpesialMessagesModel>()->Refuse(
-            "water", LocalizationKeyID::Why_Deep, LocalizationKeyID::Why_Deep_Help);
     if (CanAttack())
-        Begin();
+        Swing();
     else
         _isWaiting |= isNew && nextUseTime - Time::Now() <= early;
-}
-
-void AttackStarter::Begin()
-{
-    if (!_lastStep || !_lastStep->Begin())
-        Swing();
 }
 
 void AttackStarter::Swing()

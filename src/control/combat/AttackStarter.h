@@ -5,7 +5,6 @@
 
 class Animator;
 class IWeaponInteractor;
-class LastStep;
 
 // Makes the figure swing its weapon, or its bare hands, at each press that counts as a blow, and again and again while
 // the press is held. A press shortly before the end of a swing strikes as soon as that is over; earlier ones are
@@ -23,13 +22,11 @@ public:
 
 private:
     void Strike();
-    void Begin();
     void Swing();
 
     float cooldown = 1;
     Ref<Animator> animator;
     Ref<IWeaponInteractor> weapon;
-    Ref<LastStep> _lastStep;
     double nextUseTime = 0;
     int _latestPress = 0;    // that asked for a blow
     bool _isWaiting = false; // for the end of the swing, as the press came a little too early

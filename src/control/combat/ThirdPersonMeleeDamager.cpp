@@ -2,31 +2,24 @@
 
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
-#include "control/combat/IWeaponInteractor.h"
-#include "control/combat/VainBlow.h"
-#include "control/cursors/TooFar.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
+#include "control/look/MeantThings.h"
 #include "control/look/RaycastData.h"
-#include "control/look/Workable.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
-#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
-#include "creatures/Target.h"
+#include "creatures/Outfit.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
-#include "items/info/Sources.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/MineableObject.h"
 
 using Game::AudioSystem;
@@ -71,36 +64,44 @@ Ref<Game::SavableItem> HeldItem()
     const Game::CellModel& cell = Core::Model<HotBarModel>()->EquipCell();
     return cell.IsHasItem() ? cell.Item().get() : nullptr;
 }
-
-// What he holds may be no weapon, but for another use, as a bomb.
-Game::MaybeRefusal WhyNoTool()
-{
-    const Ref<Game::SavableItem> held = HeldItem();
-    return held && held->ItemData ? Game::WhyOnlyElsewhere(*held->ItemData) : Game::MaybeRefusal();
-}
-
-Ref<PressDispatcher> Presses()
-{
-    return Core::Model<PressDispatcher>();
-}
 } // namespace
 
 void ThirdPersonMeleeDamager::Awake()
 {
+    _things = GetComponent<MeantThings>();
     _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
 }
 
-void ThirdPersonMeleeDamager::OnEnable()
+Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
-    Presses()->ReachesCreature.Add(this, &ThirdPersonMeleeDamager::ReachesCreature, this);
-    if (const auto body = GetComponent<PlayerDamageReceiver>())
-        Listen(body->OnTakeDamage, &ThirdPersonMeleeDamager::OnHurt);
+    const Ref<Collider> thing = _things->ForBlow();
+    const Ref<Sundrift::RaycastData> look = thing ? nullptr : Player()->RaycastData.Value();
+    return look && look->HitObject() && look->HitObject()->GetComponent<IDamageable>() ? look->HitInfo().collider
+                                                                                       : thing;
 }
 
-void ThirdPersonMeleeDamager::Update()
+// A foe is thinner than its collider, which the line of sight meets.
+std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
 {
-    _target.FollowView();
-    _reach.FindAhead();
+    constexpr float height = 0.95f; // metres
+    constexpr float near = 0.7f;    // metres; a claw beside the hand would turn the blow away from the body
+    const Vector3 hand = GetTransform().Position() + Math::Up * height;
+    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, _reach.length - WeaponReach::step}; };
+    const Ref<Collider> struck = Aimed();
+    if (!struck)
+        return {};
+    const Ray way{hand, struck->GetBounds().center - hand};
+    const auto figure = struck->GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
+    if (const auto touch = figure ? figure->Raycast(way) : std::nullopt)
+    {
+        const float least = near / std::max(glm::length(way.direction), near);
+        Vector3 place = way.At(std::max(touch->distance, least));  // both are shares of the way
+        place.y = std::min(place.y, struck->GetBounds().center.y); // into a wolf's neck, not onto it
+        return aimAt(place);
+    }
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const bool isSeen = look && look->HitInfo().collider == struck;
+    return aimAt(isSeen && !struck->IsTrigger() ? look->HitInfo().point : struck->SpineNear(hand));
 }
 
 // Nobody strikes with a bow or a gun that he has taken in hand in the middle of a swing.
@@ -109,86 +110,38 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     if (_weapon->RangedWeaponEquiped())
         return;
     const BlowStyle style = StyleOf(_blow);
-    const bool sparesWall = !_target.Foe() && _sparedWall.Warn(GetTransform(), _target, FindStruck());
-    const bool hasHit = !sparesWall && DamageTargets();
+    const bool isLeftOver = IsLeftOver(), hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
-    if (sparesWall)
-        return Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-            "hammer", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    const bool isInVain = !hasHit && !TryUseTool() && !DamageBuilding();
-    // Whoever holds the button until a tree or a foe falls means nothing else yet.
-    const bool isAfterHit = isInVain && std::exchange(_hitPress, 0) == Presses()->PressCount();
-    if (const Game::MaybeRefusal elsewhere = WhyNoTool())
-        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(*elsewhere);
-    else if (isInVain && !isAfterHit)
-        VainBlow{.player = GetTransform(), .target = _target, .reach = _reach.length, .insists = Insists()}.TellWhy();
-    if (isInVain)
+    if (!hasHit && !TryUseTool() && !DamageBuilding())
+    {
+        if (!isLeftOver)
+            _things->TellWhyNot();
         return;
-    _hitPress = Presses()->PressCount();
-    Core::Model<Game::Models::SpesialMessagesModel>()->NoteSuccess();
+    }
     DecreaseDurability();
     Cameras::Current().Shake(GetTransform().Forward() * style.kick, 0.25f);
 }
 
-bool ThirdPersonMeleeDamager::HasMissedHere() const
-{
-    constexpr double recent = 3; // seconds
-    constexpr float step = 0.5f; // metres
-    return Time::Now() - _vainAt < recent && Math::Distance(_vainPlace, GetTransform().Position()) < step;
-}
-
-bool ThirdPersonMeleeDamager::IsTakingDownHouse() const
-{
-    constexpr double recent = 4; // seconds
-    return Time::Now() - _struckHouseAt < recent;
-}
-
-// Whether it is the second vain blow in a row from where he stands.
-bool ThirdPersonMeleeDamager::Insists()
-{
-    const bool insists = HasMissedHere();
-    _vainAt = Time::Now();
-    _vainPlace = GetTransform().Position();
-    return insists;
-}
-
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
-    const Ref<Collider> aimed = _target.Struck();
-    const bool isOutlined = aimed && (_target.LookedAt() == aimed || _target.Fleeing() == aimed);
-    _reach.FindStruck(aimed, _target.Aim(), isOutlined, StyleOf(_blow).width);
+    const Ref<Collider> aimed = Aimed();
+    _reach.FindStruck(aimed, Aim(), StyleOf(_blow).width);
     bool hasHit = false;
     for (const Ref<Collider>& target : _reach.Found())
-        if (target && !Spares(target->GetGameObject()) && target->GetComponent<IDamageable>())
-        {
-            Hurt(*target);
-            hasHit = true;
-        }
+    {
+        const Ref<IDamageable> damageable = target ? target->GetComponent<IDamageable>() : nullptr;
+        if (!damageable || Spares(target->GetGameObject()))
+            continue;
+        const Ref<GameObject> object = target->GetGameObject();
+        Strike(*object);
+        damageable->Damage(DamageTo(*object), Player()->GetGameObject());
+        Core::Model<HintsModel>()->TryShowMinableToolHint(object);
+        hasHit = true;
+    }
     return hasHit;
 }
 
-void ThirdPersonMeleeDamager::Hurt(Collider& target)
-{
-    const Ref<GameObject> object = target.GetGameObject();
-    Strike(*object);
-    const Ref<IHealth> health = object->GetComponentInParent<IHealth>();
-    const float before = health ? health->Health() : 0;
-    const bool isBarrel = Game::IsBarrel(*object);
-    if (HitZoneManager::IsAlive(target))
-        Presses()->NoteHitCreature();
-    target.GetComponent<IDamageable>()->Damage(DamageTo(*object), Player()->GetGameObject());
-    if (isBarrel && (!health || health->IsDead()))
-        Presses()->NoteUsedUp(*object);
-    Core::Model<HintsModel>()->TryShowMinableToolHint(object);
-    const bool isUnhurt = health && health->Health() == before; // bare hands catch a thief
-    const bool isToHurt = HitZoneManager::IsAlive(target) || isBarrel;
-    if (DamageTo(*object) == 0 && isUnhurt && isToHurt && !WhyNoTool())
-        Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
-            "sword", LocalizationKeyID::Why_Unarmed, LocalizationKeyID::Why_Unarmed_Help);
-}
-
-// The player's own things are only hit if the player looks at them and means nothing else. What he can use beside the
-// dot isn't: he only has to aim at it.
+// The player's own things are only hit if the player looks at them and means nothing else.
 bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
 {
     if (object.GetComponent<DamageReceiver>())
@@ -196,38 +149,36 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || !Presses()->IsMeantForTheView() ||
-           Presses()->HasJustFought() || Presses()->IsFarFromDot();
+    return !look || look->HitObject().Get() != &object || IsLeftOver();
+}
+
+// Whether a blow may be meant for something else, or for what has just gone: near an enemy, for a moment after the last
+// piece of a tree or rock, and as long as the player holds the button with which he has struck anything else.
+bool ThirdPersonMeleeDamager::IsLeftOver() const
+{
+    constexpr double habit = 3; // seconds
+    return Time::Now() - _usedUpAt < habit || _workingPress == Core::Model<PressDispatcher>()->PressCount() ||
+           Game::IsAnEnemyNear(GetTransform().Position());
 }
 
 void ThirdPersonMeleeDamager::Strike(const GameObject& object)
 {
-    _struckHouseAt = Game::IsBuilt(object) ? Time::Now() : longAgo;
     if (!IsPlayersOwn(object))
-    {
-        Presses()->NoteBlowAtOther();
-        _sparedWall.Forget();
-    }
+        _workingPress = Core::Model<PressDispatcher>()->PressCount();
     OnStrike(object);
-}
-
-// What he looks at, or the part of a house behind his own things that a blow spares, such as a fire.
-Ref<GameObject> ThirdPersonMeleeDamager::FindStruck()
-{
-    if (const Ref<Collider> seen = _target.LookedAt())
-        if (const Ref<GameObject> thing = seen->GetGameObject();
-            !IsPlayersOwn(*thing) || (thing->GetComponent<IDamageable>() && !Spares(*thing)))
-            return thing;
-    return FindStruckBuilding(GetTransform(), _reach.length);
 }
 
 bool ThirdPersonMeleeDamager::DamageBuilding()
 {
-    const Ref<GameObject> building = FindStruckBuilding(GetTransform(), _reach.length);
-    if (!building)
+    RaycastHit hit;
+    if (!Physics::Raycast(AimRay(GetTransform()), hit, _reach.length, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
         return false;
-    Strike(*building);
-    building->GetComponentInParent<IDamageable>()->Damage(DamageTo(*building), Player()->GetGameObject());
+    const GameObject& object = hit.collider->GetGameObject();
+    const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
+    if (!building || object.GetComponentInParent<DamageReceiver>() || IsLeftOver())
+        return false;
+    Strike(object);
+    building->Damage(DamageTo(object), Player()->GetGameObject());
     return true;
 }
 
@@ -250,26 +201,16 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     Core::Model<HintsModel>()->CheckHintIsNeeded(mineable);
     if (!mineable)
         return false;
+    const bool isFitting = _things->IsFitting(*object); // the last blow may remove it
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     const Ref<Collider> part = look->HitInfo().collider;
-    // The last blow may remove it.
-    const bool isFitting = _target.IsFitting(*mineable), isBuried = Game::IsBuried(*object);
-    const bool isAhead = part && _target.IsStraightAhead(*part);
     Strike(*object);
-    mineable->OnToolHit(look->CameraRay(), look->HitInfo(), _target.work);
+    mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
     if (!part || !part->IsActiveAndEnabled())
-        Presses()->NoteUsedUp(*object);
+        _usedUpAt = Time::Now();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
-    if (isFitting || Game::IsAnEnemyNear(GetTransform().Position()) ||
-        (!isBuried && IsDotOnOther(GetTransform(), *object)))
-        return isFitting;
-    constexpr float farthest = 6; // metres; as for creatures ahead
-    if (isAhead || !Game::IsCreatureAhead(GetTransform()))
-        mineable->TellTool();
-    else if (const Ref<Collider> prey = _target.Beside(Game::IsPrey, farthest)) // the blow was for that
-        Game::TellTooFar(*prey);
-    return false;
+    return isFitting;
 }
 
 void ThirdPersonMeleeDamager::DecreaseDurability()
@@ -285,7 +226,7 @@ void ThirdPersonMeleeDamager::Describe(Fields& fields)
     fields("shiftPosition", _reach.shift);
     fields("layerMask", _reach.layers);
     fields("audioBroken", audioBroken);
-    fields("extractionSettings", _target.work);
+    fields("extractionSettings", extractionSettings);
 }
 
 void ThirdPersonMeleeDamager::Methods(MethodList& list)

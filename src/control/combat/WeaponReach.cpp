@@ -43,19 +43,17 @@ void WeaponReach::Drop(const std::function<bool(const Collider&)>& isOut)
 
 // The camera looks past the player's shoulder, so a foe in the middle of the view isn't straight ahead of the figure;
 // on a slope it is above or below.
-void WeaponReach::FindStruck(
-    const Ref<Collider>& aimed, const std::optional<BlowAim>& aim, bool isOutlined, float width)
+void WeaponReach::FindStruck(const Ref<Collider>& aimed, const std::optional<BlowAim>& aim, float width)
 {
     constexpr float toSpare = 0.3f;                           // metres, for things that aren't level with the hand
     const float blade = std::min(0.75f * radius, length / 2); // as far as it swings to each side
     const Vector3 origin = _player.GetTransform().Position() + shift;
     const Vector3 way = aim ? aim->place - origin : Vector3();
     const float away = glm::length(way);
-    const bool isThing = isOutlined && !HitZoneManager::IsAlive(*aimed); // a beam before it doesn't save a barrel
-    // What is outlined is in reach, though perhaps by a hair.
     const bool isInReach =
-        aim && (isThing || ((isOutlined || away < length + toSpare) &&
-                            !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore)));
+        aim && (!HitZoneManager::IsAlive(*aimed) || // a beam before it doesn't save a barrel
+                (away < length + toSpare &&
+                 !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore)));
     const Ray swing{origin, isInReach ? Math::Normalize(way) : Ahead()};
     Find(swing.direction, isInReach ? std::max(away, length) : length, blade);
     if (isInReach && aimed->GetComponent<IDamageable>() && _count < _found.size() &&

@@ -21,7 +21,7 @@ public:
     void FindAhead(); // all that is in front of him
     // What a blow at `aimed` hurts: that, if it is in reach, and whatever else the blade passes on so many degrees to
     // each side. Without an aim the blow goes straight ahead.
-    void FindStruck(const Ref<Collider>& aimed, const std::optional<BlowAim>& aim, bool isOutlined, float width);
+    void FindStruck(const Ref<Collider>& aimed, const std::optional<BlowAim>& aim, float width);
     // What was found last. Some may be gone by now.
     std::span<const Ref<Collider>> Found() const { return {_found.data(), _count}; }
     // Whether nothing that the player has built keeps a blow from it. It may still be too far away.

@@ -2,22 +2,14 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
-#include "control/combat/LastStep.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
-#include "control/cursors/KeyAnswer.h"
-#include "control/cursors/KeySight.h"
-#include "control/cursors/KeySign.h"
-#include "control/cursors/SignPlace.h"
 #include "control/cursors/ThingCursor.h"
-#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
-#include "control/look/HouseAcross.h"
+#include "control/look/MeantThings.h"
 #include "control/look/RaycastData.h"
-#include "control/look/SeenParts.h"
-#include "control/look/UsableThings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -246,90 +238,39 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
     }
 }
 
-// None for what has its place, as the dot.
-Ref<RectTransform> SignOf(const Ref<CursorViewBase>& cursor)
-{
-    const auto sign = Ref(dynamic_cast<CursorViewExtended*>(cursor.Get()));
-    return sign ? sign->GetComponent<RectTransform>() : nullptr;
-}
 } // namespace
 
-// Shows the dot that the player aims with, and beside it the cursor for the thing that he looks at.
+// Shows the dot that the player aims with, and beside it the cursor of the thing that he looks at.
 class CursorController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
-    void Disable() override;
+    void Disable() override { Hide(); }
 
 private:
     void Evaluate();
     void Hide();
     void HideCursor(); // the dot stays
-    void PlaceSigns();
-    // Whoever only walks past a tree or rock needs no tool for it, unless he strikes.
-    bool IsGlance() const
-    {
-        constexpr double moment = 0.7; // seconds
-        return Time::Now() - _seenAt < moment && _presses->PressCount() == _pressesBefore;
-    }
-    bool IsFreeForOther() const;
-    bool HasOtherSign()
-    {
-        const Ref<Collider> beside = _dot ? _dot->Sign()->Thing() : nullptr;
-        return CanInteract() && IsFreeForOther() && (beside ? !IsDoorBesideWall(*beside) : bool(FindFarAtDot()));
-    }
-    // Whoever strikes at his own wall doesn't mean the door round the corner.
-    bool IsDoorBesideWall(const Collider& thing) const
-    {
-        const Ref<GameObject> wall =
-            _presses->IsToolInHand() && thing.GetComponent<ManualDoorOpener>() ? FindWallAtDot() : nullptr;
-        const Transform& player = _playerEventHandler->GetTransform();
-        return wall && !thing.GetTransform().IsChildOf(wall->GetTransform()) &&
-               UsableThings::Aside(player, AimRay(player), thing) > 0;
-    }
-    Ref<GameObject> FindWallAtDot() const; // or another part that he has built
-    Ref<Collider> FindFarAtDot() const;
-    void OnSignedClick();
-    bool UseJustOffered();
-    bool TellWhyNot(); // false if there is nothing to say
     bool CanInteract() const
     {
-        return _cursorView && !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
+        return !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
     void OnInteractionAlternativeInput();
-    void OnReach(const Collider& thing);
-    void LookAt(const Collider& thing);
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
-    Injected<PressDispatcher> _presses;
     Injected<ViewsSystem> _viewsSystem;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
-    Injected<WorldCameraModel> _worldCameraModel;
-    Injected<GameLateUpdateModel> _lateUpdate;
-    Injected<PickUpsModel> _pickUpsModel;
-    Injected<SpesialMessagesModel> _messagesModel;
 
-    SignPlace _signPlace;
-    std::shared_ptr<Sundrift::RaycastData> _lookOfKey = Share<Sundrift::RaycastData>();
-    Ref<LastStep> _steps;
     Ref<GameObject> _target;
-    double _seenAt = 0;     // when he began to look at it or stopped before it, in the game's time
-    int _pressesBefore = 0; // as many presses had begun when he began to look at it
     ViewConfigID _cursor{};
-    Ref<DotCrosshairView> _dot;
-    Ref<CursorViewBase> _cursorView; // the dot, if the thing has no cursor
-    double _usedAt = -60;            // seconds, in the game's time; when the key last used something
-    Ref<Collider> _offered;          // what the key last had a sign for
-    double _offeredAt = -60;         // the same time
-    Ref<GameObject> _reached;        // what the figure has gone to by itself, or none if the key used another since
-    Ref<GameObject> _answered;       // what the dot was on when the key had no sign, if he was told of that
-    bool _isOtherKey = false;        // pressed latest: the one for second uses
+    Ref<CursorViewBase> _dot;
+    Ref<CursorViewBase> _cursorView; // none if the thing has no cursor
 };
 REGISTER_TYPE(CursorController)
 
@@ -340,18 +281,7 @@ void CursorController::Enable()
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
-    Listen(_lateUpdate->OnLaterUpdate, &CursorController::PlaceSigns);
-    _presses->IsSignShown.Add(this, &CursorController::HasOtherSign, this);
-    Listen(_presses->OnUseSigned, &CursorController::OnSignedClick);
-    _steps = _playerEventHandler->GetComponent<LastStep>();
-    if (_steps)
-        Listen(_steps->OnReach, &CursorController::OnReach);
     Evaluate();
-}
-
-void CursorController::Disable()
-{
-    Hide();
 }
 
 void CursorController::Evaluate()
@@ -359,24 +289,17 @@ void CursorController::Evaluate()
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     // The dead can't use anything: items that they took from their own tomb would be lost when they come back to life.
     const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
-    const bool isSameTarget = target.Identity() == _target.Identity();
-    if (!isSameTarget)
-        _pressesBefore = _presses->PressCount();
-    const bool isWalking = PlayerInput::Instance()->MoveInput() != Vector2(0, 0);
-    if (!isSameTarget || (isWalking && _cursor != ViewConfigID::MineableCursor))
-        _seenAt = Time::Now();
-    const ViewConfigID due = CursorFor(target, *_mineableObjectsModel);
-    const ViewConfigID cursor = due == ViewConfigID::MineableCursor && IsGlance() ? ViewConfigID::None : due;
+    const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
+    if (!_dot)
+        _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
     // Another object gets a new cursor, even of the same kind, as cursors read their target when they are shown.
-    const bool isSame = cursor == _cursor && isSameTarget;
+    const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();
     _target = target;
-    if (_cursorView && isSame)
+    _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
+    if (isSame && (_cursorView || cursor == ViewConfigID::None))
         return;
     HideCursor();
     _cursor = cursor;
-    _playerEventHandler->IsUseKeyFree = due == ViewConfigID::None;
-    if (!_dot)
-        _dot = _viewsSystem->Show<DotCrosshairView>(ViewConfigID::DotCrosshair);
     if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)
     {
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
@@ -384,182 +307,37 @@ void CursorController::Evaluate()
     }
     else if (cursor != ViewConfigID::None)
         _cursorView = _viewsSystem->Show<CursorViewBase>(cursor);
-    if (!_cursorView)
-        _cursorView = _dot;
-    if (cursor != ViewConfigID::MineableCursor && cursor != ViewConfigID::BombDestroyCursor)
-        _signPlace.Begin(SignOf(_cursorView));
-    PlaceSigns();
-}
-
-void CursorController::PlaceSigns()
-{
-    const Ref<Camera>& camera = _worldCameraModel->WorldCamera;
-    if (!camera)
-        return;
-    const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-    const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
-    const Transform& player = _playerEventHandler->GetTransform();
-    if (thing)
-        _signPlace.Follow(SeenBounds(*thing), player.Position(), *camera);
-    const bool hasKey = !PlayerInput::Instance()->IsMobileInput() && !_playerEventHandler->Aim.Active();
-    const bool isForKey = hasKey && CanInteract(), isForOther = isForKey && IsFreeForOther();
-    if (_dot)
-        _dot->Sign()->Show(isForOther ? KeySight(player).FindForKey() : nullptr, player.Position(), *camera);
-    if (const Ref<Collider> offered = isForOther ? _dot ? _dot->Sign()->Thing() : nullptr : isForKey ? thing : nullptr)
-    {
-        _offered = offered;
-        _offeredAt = Time::Now();
-    }
-}
-
-// Whoever walks past a thing presses the key when its sign has just gone.
-bool CursorController::UseJustOffered()
-{
-    constexpr double late = 0.8; // seconds
-    const Transform& player = _playerEventHandler->GetTransform();
-    if (!_offered || Time::Now() - _offeredAt > late || !OffersItself(_offered->GetGameObject()))
-        return false;
-    if (UsableThings::Distance(player, *_offered) > KeySight::reach)
-        return _steps && _steps->BeginUse(*_offered);
-    OnReach(*Ref(_offered));
-    return true;
-}
-
-// Whether what he looks at leaves the key to other things: its sign, if any, only shows something. The wreck takes the
-// key, too.
-bool CursorController::IsFreeForOther() const
-{
-    using enum ViewConfigID;
-    const bool isUseless = _cursor == None || _cursor == MineableCursor || _cursor == DestroyableCursor ||
-                           _cursor == ViewConfigID::RestorableCursor;
-    return isUseless && !_viewsSystem->IsShow(ShelterCursorBuy);
 }
 
 void CursorController::Hide()
 {
     HideCursor();
+    if (_playerEventHandler)
+        _playerEventHandler->IsUseKeyFree = false;
     if (const Ref<CursorViewBase> dot = std::exchange(_dot, nullptr); dot && _viewsSystem)
         _viewsSystem->Hide(dot);
 }
 
 void CursorController::HideCursor()
 {
-    _signPlace.End();
-    if (const Ref<CursorViewBase> last = std::exchange(_cursorView, nullptr); last && last != _dot && _viewsSystem)
+    if (const Ref<CursorViewBase> last = std::exchange(_cursorView, nullptr); last && _viewsSystem)
         _viewsSystem->Hide(last);
-    if (_playerEventHandler)
-        _playerEventHandler->IsUseKeyFree = false;
 }
 
-// The key does only what a sign on the screen says.
 void CursorController::OnInteractionInput()
-{
-    constexpr double hasty = 1; // seconds in which a second press only makes sure of the first
-    if (!CanInteract() || (_target && _target.Identity() == _reached.Identity() && Time::Now() - _usedAt < hasty))
-        return;
-    _isOtherKey = false;
-    if (IsFreeForOther())
-    {
-        if (Time::Now() - _usedAt < hasty)
-            return;
-        const Ref<Collider> thing = _dot ? _dot->Sign()->Thing() : nullptr;
-        if (!thing)
-        {
-            if (!UseJustOffered() && !TellWhyNot())
-                _cursorView->Interact();
-            return;
-        }
-        LookAt(*thing);
-    }
-    if (_steps)
-        _steps->End();
-    _reached = nullptr;
-    _usedAt = Time::Now();
-    _messagesModel->NoteSuccess(); // or it tells at once why not
-    _cursorView->Interact();
-}
-
-Ref<GameObject> CursorController::FindWallAtDot() const
-{
-    RaycastHit hit;
-    const Ray sight = AimRay(_playerEventHandler->GetTransform());
-    const bool isWall = Physics::Raycast(sight, hit, KeySight::far, Layers::Visible, Triggers::Ignore) &&
-                        IsBuilt(hit.collider->GetGameObject());
-    return isWall ? Ref(hit.collider->GetGameObject()) : nullptr;
-}
-
-// What he could use if he stepped closer, if he has the dot on it, give or take what a hand shakes.
-Ref<Collider> CursorController::FindFarAtDot() const
-{
-    constexpr float about = 4; // degrees
-    const Transform& player = _playerEventHandler->GetTransform();
-    const Ref<Collider> thing = FindWallAtDot() ? nullptr : KeySight(player).FindFarther(about);
-    return thing && UsableThings::IsHouse(*thing) && !LooksAtHouse(player, *thing) ? nullptr : thing;
-}
-
-// A click at what is out of reach does what its sign would promise there.
-void CursorController::OnSignedClick()
-{
-    const Ref<Collider> far = _dot && !_dot->Sign()->Thing() ? FindFarAtDot() : nullptr;
-    if (!far)
-        return OnInteractionInput();
-    _isOtherKey = false;
-    UseOrTellTooFar(*far, 0);
-}
-
-// Until the next look.
-void CursorController::LookAt(const Collider& thing)
-{
-    _lookOfKey->SetData(
-        {.point = thing.GetBounds().center, .collider = thing.GetComponent<Collider>()},
-        AimRay(_playerEventHandler->GetTransform()));
-    _playerEventHandler->RaycastData.SetForce(_lookOfKey.get());
-}
-
-// The figure stands before what it went to.
-void CursorController::OnReach(const Collider& thing)
-{
-    LookAt(thing);
-    if (!CanInteract() || IsFreeForOther())
-        return;
-    _reached = _target;
-    _usedAt = Time::Now();
-    if (_isOtherKey)
-        return OnInteractionAlternativeInput();
-    _messagesModel->NoteSuccess();
-    _cursorView->Interact();
-}
-
-bool CursorController::TellWhyNot()
-{
-    constexpr double hasty = 1; // seconds; he pressed for what then came by itself, unless he looks at another thing
-    if (_cursor == ViewConfigID::RestorableCursor)
-        _messagesModel->Refuse("shield", LocalizationKeyID::Why_OwnWall, LocalizationKeyID::Why_OwnWall_Help);
-    return _cursor == ViewConfigID::RestorableCursor ||
-           (Time::Now() - _pickUpsModel->LatestAt() < hasty && !FindFarAtDot()) ||
-           TellWhyNothingIsUsed(_playerEventHandler->GetTransform(), _answered);
-}
-
-// Few things have a second use. For the others, the player reads which key is theirs.
-void CursorController::OnInteractionAlternativeInput()
 {
     if (!CanInteract())
         return;
-    _isOtherKey = true;
-    if (!_cursorView->OnInteractAlternative.IsEmpty())
-    {
-        if (_steps)
-            _steps->End();
-        return _cursorView->InteractAlternative();
-    }
-    const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-    const Ref<Collider> thing = !IsFreeForOther() ? look ? look->HitInfo().collider : nullptr
-                                : _dot            ? _dot->Sign()->Thing()
-                                                  : nullptr;
-    if (thing)
-        TellOfKey(*thing);
-    else
-        TellWhyNot();
+    if (_cursorView && !_cursorView->OnInteract.IsEmpty())
+        _cursorView->Interact();
+    else if (!_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy)) // it takes the key
+        _playerEventHandler->GetComponent<MeantThings>()->TellWhyNot();
+}
+
+void CursorController::OnInteractionAlternativeInput()
+{
+    if (CanInteract() && _cursorView)
+        _cursorView->InteractAlternative();
 }
 } // namespace Game::Controllers
 
@@ -579,8 +357,6 @@ bool Game::OffersItself(GameObject& thing)
     case PickUpTimeDelayTimerHealthCursor:
     case TreasureLootTimerCursor:
         return false;
-    case OpenLootCursor:
-        return !thing.GetComponent<LootObject>()->IsUsedUp(); // it opens for whoever looks right at it
     case BombDestroyCursor:
         return !thing.GetComponentInParent<BombDestroyEnter>()->BombPlanted();
     default:

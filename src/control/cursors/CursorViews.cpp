@@ -1,6 +1,5 @@
 #include "control/cursors/CursorViews.h"
 
-#include "control/cursors/KeySign.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "engine/time/Time.h"
@@ -43,7 +42,6 @@ void DotCrosshairView::SetColorCrosshair(const Color& color)
 void DotCrosshairView::Describe(Fields& fields)
 {
     fields("_croshairImage", _croshairImage);
-    fields("_keySign", _keySign);
     fields("_activeColor", _activeColor);
     fields("_passiveColor", _passiveColor);
 }

@@ -13,8 +13,6 @@ namespace Game::Views
 // "05:30"; whole hours are left out.
 std::string MinutesAndSeconds(float seconds);
 
-class KeySign;
-
 // A view in the middle of the screen that tells what can be done with the object there.
 class CursorViewBase : public ViewBase
 {
@@ -39,12 +37,10 @@ public:
     const Color& ActiveColor() const { return _activeColor; }
     const Color& PassiveColor() const { return _passiveColor; }
     void SetColorCrosshair(const Color& color);
-    const Ref<KeySign>& Sign() const { return _keySign; } // for things that the dot isn't on
     void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _croshairImage;
-    Ref<KeySign> _keySign;
     Color _activeColor;
     Color _passiveColor;
 };

@@ -63,7 +63,7 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
     void TellTool() // only blows work at it, so the key does nothing else
     {
         const auto mineable = Find<Sundrift::MineableObject>();
-        if (mineable && !IsDotOnOther(_playerEventHandler->GetTransform(), mineable->GetGameObject()))
+        if (mineable)
             mineable->TellTool();
     }
 

@@ -1,7 +1,6 @@
 #include "control/cursors/RequiredItemsCursor.h"
 
 #include "control/cursors/TargetCursorController.h"
-#include "control/cursors/TooFar.h"
 #include "control/input/PlayerInput.h"
 #include "core/EditorGameSettings.h"
 #include "engine/physics/Collider.h"
@@ -40,14 +39,7 @@ protected:
     virtual void Click() = 0;
     void Hide() override { _rows.Hide(); }
     void PulseRows() const { _rows.Pulse(); }
-    void AskForKey() const
-    {
-        PulseRows();
-        const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-        const Ref<Collider> thing = look ? look->HitInfo().collider : nullptr;
-        if (thing && !PlayerInput::Instance()->IsMobileInput())
-            TellOfKey(*thing);
-    }
+    void AskForKey() const { PulseRows(); }
 
 private:
     Injected<PressDispatcher> _pressDispatcher;

@@ -1,7 +1,6 @@
 #include "control/movement/CharacterAiming.h"
 
 #include "control/combat/AttackStarter.h"
-#include "control/combat/LastStep.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/input/PlayerInput.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -18,7 +17,6 @@ void CharacterAiming::Awake()
 {
     _attack = GetComponent<AttackStarter>();
     _blow = GetComponent<ThirdPersonMeleeDamager>();
-    _lastStep = GetComponent<LastStep>();
 }
 
 void CharacterAiming::Update()
@@ -33,8 +31,7 @@ void CharacterAiming::Update()
 Ref<Collider> CharacterAiming::Goal() const
 {
     const bool isStriking = _attack && _blow && _attack->IsStriking();
-    const Ref<Collider> foe = isStriking ? _blow->Target().Foe() : nullptr;
-    return foe || !_lastStep ? foe : _lastStep->Thing();
+    return isStriking ? _blow->Aimed() : nullptr;
 }
 
 Vector3 CharacterAiming::Ahead() const

@@ -4,10 +4,9 @@
 
 class AttackStarter;
 class Collider;
-class LastStep;
 class ThirdPersonMeleeDamager;
 
-// Turns the figure to where the camera looks, and to what stands at its side while it strikes at that or goes there.
+// Turns the figure to where the camera looks, and to what stands at its side while it strikes at that.
 class CharacterAiming : public Component
 {
 public:
@@ -22,5 +21,4 @@ private:
     float turnSpeed = 15;
     Ref<AttackStarter> _attack;
     Ref<ThirdPersonMeleeDamager> _blow;
-    Ref<LastStep> _lastStep;
 };

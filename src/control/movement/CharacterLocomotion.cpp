@@ -1,6 +1,5 @@
 #include "control/movement/CharacterLocomotion.h"
 
-#include "control/combat/LastStep.h"
 #include "control/input/PlayerInput.h"
 #include "control/movement/PlayerLandModel.h"
 #include "control/movement/PlayerMovementControllerGround.h"
@@ -39,7 +38,6 @@ void CharacterLocomotion::OnEnable()
     OnAimChanged(_playerMovementFacade->Aim());
     Listen(_playerMovementFacade->OnAimChanged, &CharacterLocomotion::OnAimChanged);
     _animator = GetComponent<Animator>();
-    _lastStep = GetComponent<LastStep>();
     Listen(_animator->OnAnimatorMove, &CharacterLocomotion::OnAnimatorMove);
     Listen(GetComponent<Sundrift::PlayerEventHandler>()->OnPlaced, &CharacterLocomotion::Stand);
     Stand(); // a dead player may have been put elsewhere
@@ -81,8 +79,6 @@ void CharacterLocomotion::CalculateInput()
 {
     const float limit = PresetSettings().AnimationSpeed;
     _moveInput = PlayerInput::Instance()->MoveInput();
-    if (_lastStep && _moveInput == Vector2(0, 0))
-        _moveInput = _lastStep->MoveInput();
     if (Max(_moveInput) < _thresholdSettings.MoveInputThreshold)
         _moveInput = {0, 0};
     _input = glm::clamp(_moveInput * _moveSettings.InputMultiplier, Vector2(-limit), Vector2(limit));

@@ -6,7 +6,6 @@
 class Animator;
 class CharacterController;
 class Collider;
-class LastStep;
 class PlayerMovementFacade;
 struct ControllerHit;
 namespace Game::Controllers
@@ -98,7 +97,6 @@ private:
     float _animationDamp = 0; // seconds in which the animation follows the input
 
     Ref<Animator> _animator;
-    Ref<LastStep> _lastStep;
     Ref<CharacterController> _characterController;
     Ref<Game::Models::PlayerRunModel> _runModel;
     Ref<Game::Controllers::PlayerMovementControllerGround> _groundMovement; // knows the effect of the worn equipment

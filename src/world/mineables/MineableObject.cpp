@@ -2,7 +2,6 @@
 
 #include "control/combat/HeldWeapon.h"
 #include "control/combat/IWeaponInteractor.h"
-#include "control/cursors/TooFar.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
@@ -15,6 +14,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/mineables/ResourcesExtractionModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -76,7 +76,7 @@ void MineableObject::TellTool() const
                                                                     : "tool_pickaxe";
     const auto source = isDug ? LocalizationKeyID::tool_shovel_tooltip : LocalizationKeyID::Why_Wood_Help;
     const auto help = IsInHand(_toolPurpose) ? LocalizationKeyID::Why_ToolInHand_Help : source;
-    Game::TellAbout(*this, icon, NeededTool(), help);
+    Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(icon, NeededTool(), help);
 }
 
 LocalizationKeyID MineableObject::NeededTool() const

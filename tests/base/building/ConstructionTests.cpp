@@ -12,7 +12,6 @@
 #include "base/building/PlaceButtons.h"
 #include "base/placement/PlayerBuilder.h"
 #include "control/cursors/CursorViews.h"
-#include "control/cursors/KeySign.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "engine/animation/Animator.h"
@@ -732,11 +731,8 @@ TEST_F(ConstructionTest, TheSignOfTheKeyLeavesTheWordsAboutThePartFree)
         box->GetTransform().SetPosition(place);
         application.Run(1);
         const auto bar = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
-        const auto beside = SceneManager::Current().FindObjectOfType<Game::Views::KeySign>();
         const auto seen = SceneManager::Current().FindObjectOfType<Game::Views::OpenLootCursorView>();
-        const Ref<RectTransform> sign = seen                        ? seen->GetComponent<RectTransform>()
-                                        : beside && beside->Thing() ? beside->GetComponent<RectTransform>()
-                                                                    : nullptr;
+        const Ref<RectTransform> sign = seen ? seen->GetComponent<RectTransform>() : nullptr;
         if (sign)
         {
             const Rect words = bar->GetTransform().Find("Name")->GetComponent<RectTransform>()->WorldRect();
@@ -1021,68 +1017,6 @@ TEST_F(ConstructionTest, TheCameraPassesADoorAsItPassesTheWallsAroundIt)
         EXPECT_NEAR(away(), throughWall, 0.1f) << door;
         DestroyNow(made);
     }
-}
-
-TEST_F(ConstructionTest, AnUpperWallIsStruckFromTheGroundWhereTheDotReachesIt)
-{
-    Stand("foundation_square", {0, 0, 4});
-    const Part lower = Stand("wall_solid", {0, 0.3f, 2.5f}, 180), upper = Stand("wall_solid", {0, 3.1f, 2.5f}, 180);
-    const auto health = [](const Part& part) { return part->GetComponent<Game::BuildingHealthModel>()->Health(); };
-    const float whole = health(upper);
-    const auto strikeFrom = [&](float z)
-    {
-        player->SetPosition({-0.7f, 0.05f, z});
-        player->SetRotation({});
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        Find<Vantor3D::CameraSettings>()->Current()->y.value = 0; // up
-        application.Run(1);
-        const float before = health(upper);
-        for (int i = 0; i < 2; ++i)
-        {
-            Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
-            application.Run(1.2);
-        }
-        return before - health(upper);
-    };
-    RefusalReader reader;
-    EXPECT_EQ(strikeFrom(-6), 0);
-    EXPECT_EQ(reader.Last(), "Too far away");
-    EXPECT_EQ(health(lower), whole);
-    EXPECT_EQ(strikeFrom(-0.5f), 3) << "the first blow only tells what the next one does";
-    for (const float z : {-0.5f, -1.2f, -2.0f, -4.0f})
-        EXPECT_EQ(strikeFrom(z), 6) << z;
-    EXPECT_EQ(health(lower), whole);
-}
-
-TEST_F(ConstructionTest, WhoeverHasTheDotOnHisStepsDoesntMeanTheRockBesideThem)
-{
-    Stand("foundation_square", {0, 0.7f, 4});
-    const Part steps = Stand("foundation_strairs", {0, 1, 2.45f}, 180);
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    const Ref<GameObject> rock = AddObjects(R"([{"template": "Rock1"}])").front();
-    const auto health = steps->GetComponent<Game::BuildingHealthModel>();
-    RefusalReader reader;
-    for (const auto& [z, isInReach] : {std::pair(-0.5f, true), {-2.0f, false}})
-        for (const float aside : {-60.0f, -40.0f, 40.0f})
-        {
-            SCOPED_TRACE(testing::Message() << z << ", rock " << aside << " degrees aside");
-            const Vector3 place(-0.4f, 0.05f, z);
-            rock->GetTransform().SetPosition(place + Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
-            player->SetPosition(place);
-            player->SetRotation({});
-            Find<Vantor3D::CameraSettings>()->LookAhead();
-            Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.65f;
-            application.Run(6);                         // until he may be told the same again
-            health->SetHealth(health->HealthMax() - 1); // so that the first click strikes
-            const float before = health->Health();
-            reader.Last();
-            Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
-            application.Run(1.2);
-            EXPECT_EQ(health->Health() < before, isInReach);
-            EXPECT_EQ(reader.Last(), isInReach ? "" : "Too far away");
-            health->SetHealth(health->HealthMax());
-        }
 }
 
 TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)

@@ -299,13 +299,7 @@ TEST_F(MovingTest, AnAxeTakesAHouseDownWhenNothingElseIsThere)
         player->GetComponent<ThirdPersonMeleeDamager>()->DoDamageInZone();
         application.Run(0.1);
     };
-    for (const float left : {150.0f, 150.0f, 140.0f}) // he holds the button, and has a second to read what he does
-    {
-        EXPECT_EQ(health(wall), 150);
-        strike();
-        EXPECT_EQ(health(wall), left);
-        application.Run(0.5);
-    }
+    strike();
     const float after = health(wall);
     EXPECT_EQ(after, 140);
     EXPECT_EQ(health(floor), 200);

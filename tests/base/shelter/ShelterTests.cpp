@@ -794,6 +794,8 @@ TEST_F(Shelter, ItemsInItsHoldLieOnTheShoreAfterItsFall)
     application.Run(0.2);
     hold()->LoadData();
     EXPECT_EQ(hold()->ItemsContainer().GetItem(0)->Count(), 7);
+    Find<Sundrift::PlayerEventHandler>()->SetRotation(Math::FromEuler(0, 180, 0)); // or he takes what he looks at
+    Find<Vantor3D::CameraSettings>()->LookAhead();
     Health()->SetHealth(0);
     application.Run(3);
     const auto count = [&]

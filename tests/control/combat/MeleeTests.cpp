@@ -416,129 +416,6 @@ TEST_F(MeleeTest, WhoeverFellsATreeStrikesTheWolfBesideIt)
     EXPECT_THAT(drops, ElementsAre("Wood 3"));
 }
 
-TEST_F(MeleeTest, NearACreatureNoBlowAndNoWordIsForTheTreeAhead)
-{
-    struct
-    {
-        const char *tool, *creature;
-        bool isAngry, isTreeMeant;
-    } const cases[] = {
-        {"weapon_sword_saber", "boar", true, false},
-        {"weapon_sword_saber", "boar", false, false},
-        {"weapon_sword_saber", "rabbit", false, false},
-        {"tool_hatchet_stone", "boar", true, false},
-        {"tool_hatchet_stone", "rabbit", false, true}};
-    for (const auto& [tool, kind, isAngry, isTreeMeant] : cases)
-    {
-        SCOPED_TRACE(testing::Message() << tool << ", " << (isAngry ? "angry " : "") << kind);
-        TakeInHand(tool);
-        const auto tree = AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])").front();
-        const auto creature = AddFoe(kind, {-3.2f, 0, 0.5f});
-        creature->GetComponent<BehaviourTree>()->SetVariable("IsAngry", isAngry);
-        application.Run(0.2);
-        struck.clear();
-        Swing();
-        EXPECT_EQ(std::ranges::count(struck, tree.Get()), isTreeMeant);
-        EXPECT_NE(refusedThing, "Tree");
-        DestroyNow(creature);
-        DestroyNow(tree);
-    }
-}
-
-TEST_F(MeleeTest, WhoeverStandsStillTurnsToTheFoeAtHisSideAsHeStrikes)
-{
-    TakeInHand("tool_hook");
-    AddTree();
-    struct
-    {
-        float aside; // degrees
-        bool walks, isHit;
-    } const cases[] = {{90, false, true}, {-110, false, true}, {170, false, false}, {-110, true, false}};
-    for (const auto& [aside, walks, isHit] : cases)
-    {
-        SCOPED_TRACE(testing::Message() << aside << " degrees aside" << (walks ? ", on the way" : ""));
-        player->SetPosition({0, 0.05f, 0});
-        const auto boar = AddFoe("animal_boar", Math::FromEuler(0, aside, 0) * Vector3(0, 0, 1.5f));
-        application.Run(0.2);
-        const auto rims = [&] // the figure's parts have one each
-        { return boar->GetComponentsInChildren<Outline>().size(); };
-        EXPECT_EQ(rims() > 0, isHit || walks);
-        struck.clear();
-        if (walks)
-            Press(Key::D); // away from it
-        Swing(0.5);
-        EXPECT_EQ(std::ranges::count(struck, boar.Get()), isHit);
-        const float heading = Math::DeltaAngle(0, player->GetTransform().EulerAngles().y);
-        EXPECT_NEAR(heading, isHit ? aside : 0, 15);
-        Release(Key::D);
-        application.Run(0.6);
-        DestroyNow(boar);
-    }
-}
-
-TEST_F(MeleeTest, ASleeperIsLeftAloneByWhoeverFellsATreeAndOutOfReachHeIsToldSo)
-{
-    TakeInHand("tool_hatchet_stone");
-    const auto post =
-        AddObjects(R"([{"Slumber": {}, "position": [1.6, 0, 0], "children": [{"template": "zombie_base"}]}])").front();
-    const auto tree = AddTree();
-    application.Run(3);
-    Swing();
-    EXPECT_THAT(drops, ElementsAre("Wood 3"));
-    DestroyNow(tree);
-    struck.clear();
-    player->SetPosition({-1.5f, 0.05f, 0});
-    application.Run(0.2);
-    Swing();
-    EXPECT_THAT(struck, IsEmpty());
-    EXPECT_EQ(refusals, 1);
-    EXPECT_EQ(remedy, "Step closer.");
-    player->SetPosition({0, 0.05f, 0});
-    application.Run(0.2);
-    Swing();
-    EXPECT_THAT(struck, ElementsAre(&post->GetTransform().Child(0)->GetGameObject()));
-}
-
-TEST_F(MeleeTest, AClickIsForTheSleeperAtHisFeetAndNotForOneFartherOff)
-{
-    TakeInHand("tool_hatchet_stone");
-    const auto posts = AddObjects(R"([
-        {"Slumber": {}, "position": [-0.7, 0, -0.9], "children": [{"template": "zombie_base"}]},
-        {"Slumber": {}, "position": [-1, 0, 4], "children": [{"template": "zombie_base"}]}])");
-    application.Run(3);
-    Swing();
-    EXPECT_THAT(struck, ElementsAre(&posts[0]->GetTransform().Child(0)->GetGameObject()));
-    EXPECT_EQ(refusals, 0);
-}
-
-// Also beside a carcass for which he holds no tool.
-TEST_F(MeleeTest, AClickIsForTheThiefWhoRestsAndNotForTheBoxOnTheOtherSide)
-{
-    TakeInHand("tool_hook");
-    const auto box = AddObjects(R"([{"template": "items_box_wooden_small", "position": [-0.9, 0, 0.3]}])").front();
-    const auto thief = AddFoe("crab_normal_chestbody", {1.4f, 0, 0.4f});
-    for (const bool isMarked : {true, false})
-    {
-        SCOPED_TRACE(isMarked);
-        struck.clear();
-        if (isMarked)
-            thief->AddComponent<Game::TokenTarget>();
-        else
-            Destroy(*thief->GetComponent<Game::TokenTarget>());
-        application.Run(3);
-        const auto isOutlined = [](const GameObject& thing)
-        {
-            const auto rims = thing.GetComponentsInChildren<Outline>();
-            return std::ranges::any_of(rims, [](const Ref<Outline>& rim) { return rim->IsActiveAndEnabled(); });
-        };
-        EXPECT_EQ(isOutlined(*thief), isMarked);
-        EXPECT_EQ(isOutlined(*box), !isMarked);
-        Swing();
-        EXPECT_EQ(std::ranges::count(struck, thief.Get()), isMarked);
-        EXPECT_EQ(Find<ViewsStateModel>()->WindowOrPopupOpened(), !isMarked);
-    }
-}
-
 TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
 {
     TakeInHand("tool_hatchet_stone");
@@ -556,93 +433,6 @@ TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
     Swing();
     EXPECT_THAT(drops, ElementsAre("Wood 3"));
     EXPECT_THAT(struck, testing::Not(Contains(boar.Get())));
-}
-
-TEST_F(MeleeTest, AClickWithAnOwnFurnaceAtHisBackAsksToAimAndDoesntHitIt)
-{
-    TakeInHand("tool_hatchet_stone");
-    const auto furnace = AddObjects(R"([{"template": "Furnance", "position": [0, 0, -1.3]}])").front();
-    application.Run(3);
-    Swing();
-    EXPECT_EQ(refusals, 1);
-    EXPECT_THAT(struck, testing::Not(Contains(furnace.Get())));
-}
-
-TEST_F(MeleeTest, ATiredRabbitWithinReachIsStruckWhereverItSits)
-{
-    TakeInHand("weapon_spear_stone");
-    for (const bool areRemains : {false, true})
-    {
-        const auto remains = areRemains ? AddObjects(R"([{"template": "BearRemains", "position": [0.4, 0, -1.2]}])")
-                                        : std::vector<Ref<GameObject>>();
-        for (const float aside : {0, 30, -45, 75, -90, 110})
-            for (const float away : {0.8f, 1.4f, 2.0f, 2.4f})
-            {
-                player->SetPosition({0, 0.05f, 0});
-                player->SetRotation({});
-                const auto rabbit = AddFoe("rabbit", Math::FromEuler(0, aside, 0) * Vector3(0, 0, away), 90);
-                application.Run(0.3);
-                struck.clear();
-                Swing(0.9);
-                EXPECT_THAT(struck, Contains(rabbit.Get())) << away << " metres away, " << aside << " degrees aside";
-                DestroyNow(rabbit);
-            }
-        if (areRemains)
-            DestroyNow(remains.front());
-    }
-}
-
-TEST_F(MeleeTest, ThePreyOfATaskIsStruckAndNotTheTreeBesideItAlsoAStepAwayOnceItIsSpent)
-{
-    TakeInHand("tool_hook");
-    const auto tree = AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 1.6]}])").front();
-    const auto addPrey = [&](const Vector3& place)
-    {
-        const auto rabbit = AddFoe("rabbit", place, 90);
-        rabbit->AddComponent<Game::TokenTarget>();
-        return rabbit;
-    };
-    const auto running = addPrey({1, 0, 5});
-    Press(Key::W);
-    application.Run(0.2);
-    struck.clear();
-    Swing();
-    Release(Key::W);
-    EXPECT_THAT(struck, testing::Not(Contains(tree.Get())));
-    DestroyNow(running);
-    DestroyNow(tree);
-    for (float aside = 0; aside < 360; aside += 45)
-        for (const float away : {0.5f, 1.5f, 2.3f, 3.2f})
-        {
-            player->SetPosition({0, 0.05f, 0});
-            const auto rabbit = addPrey(Math::FromEuler(0, aside, 0) * Vector3(0, 0, away));
-            rabbit->GetComponent<BehaviourTree>()->SetVariable("IsSpent", true);
-            application.Run(0.3);
-            struck.clear();
-            Swing(2);
-            EXPECT_THAT(struck, Contains(rabbit.Get())) << away << " metres away, " << aside << " degrees aside";
-            DestroyNow(rabbit);
-        }
-}
-
-TEST_F(MeleeTest, ARabbitThatRunsOffDuringTheBlowIsStruckUnlessItIsGone)
-{
-    TakeInHand("tool_hook");
-    for (const auto& [end, isStruck] : {std::pair(2.8f, true), {5.0f, false}})
-    {
-        const auto rabbit = AddFoe("rabbit", {0, 0, 1.6f});
-        rabbit->AddComponent<Game::TokenTarget>();
-        application.Run(0.3);
-        struck.clear();
-        refusals = 0;
-        Click();
-        rabbit->GetTransform().SetPosition({0, 0, end});
-        application.Run(0.9);
-        EXPECT_EQ(std::ranges::count(struck, rabbit.Get()), isStruck) << end;
-        EXPECT_EQ(refusals, 0) << "it wasn't too far away";
-        DestroyNow(rabbit);
-        application.Run(2);
-    }
 }
 
 // The outline tells what is in reach, to the last centimetre.
@@ -739,38 +529,6 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(4), 0) << "in a fight he misses somebody else";
 }
 
-TEST_F(MeleeTest, WhoeverStrikesOnAtTheRubbleOfARockIsToldUnlessTheNextRockIsAhead)
-{
-    TakeInHand("tool_pickaxe");
-    const auto rock = AddObjects(R"([{"template": "Rock1", "position": [0, 0, 1.7]}])").front();
-    application.Run(0.5);
-    const auto place = rock->GetComponent<Game::MinebleFractureObject>();
-    for (int blows = 0; place->ResourceValue() > 0 && blows < 20; ++blows)
-        Swing();
-    ASSERT_EQ(place->ResourceValue(), 0);
-    EXPECT_EQ(refusals, 0);
-    Swing();
-    EXPECT_EQ(refusals, 1);
-    application.Run(6);
-    Swing();
-    EXPECT_EQ(refusals, 2) << "later, too";
-    application.Run(6);
-    AddObjects(R"([{"template": "Rock1", "position": [0.5, 0, 3]}])");
-    refusedThing.clear();
-    Swing();
-    EXPECT_EQ(refusals, 2);
-}
-
-TEST_F(MeleeTest, AVainBlowSpeaksOfTheTreeThatATaskWantsRatherThanOfWhatStandsNearer)
-{
-    TakeInHand("tool_hook");
-    AddObjects(R"([{"template": "CampFire", "position": [-1.2, 0, 3.4]},
-        {"template": "Pine", "position": [1.2, 0, 6.5], "TokenTarget": {}}])");
-    application.Run(0.3);
-    Swing();
-    EXPECT_EQ(refusedThing, "Tree");
-}
-
 TEST_F(MeleeTest, ABeamBeforeABarrelDoesntSaveIt)
 {
     TakeInHand("tool_hook");
@@ -780,55 +538,6 @@ TEST_F(MeleeTest, ABeamBeforeABarrelDoesntSaveIt)
     application.Run(0.1);
     Swing();
     EXPECT_EQ(std::ranges::count(struck, barrel.Get()), 1);
-}
-
-TEST_F(MeleeTest, ABarrelAtHisFeetIsStruckOnAnySide)
-{
-    const auto strikeAt = [&](float heading)
-    {
-        const auto barrel = AddObjects(R"([{"template": "loot_container_barrel"}])").front();
-        struck.clear();
-        barrel->GetTransform().SetPosition(Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1));
-        application.Run(0.1);
-        Swing();
-        const auto count = std::ranges::count(struck, barrel.Get());
-        DestroyNow(barrel);
-        return count;
-    };
-    refusals = 0;
-    strikeAt(0);
-    EXPECT_EQ(refusals, 1) << "bare hands don't break it";
-    TakeInHand("tool_hook");
-    for (const float heading : {0, 90, 180, 250})
-        EXPECT_EQ(strikeAt(heading), 1) << heading;
-}
-
-TEST_F(MeleeTest, WhatTheToolIsForIsStruckWhereverElseHeLooks)
-{
-    constexpr float beside = 80; // degrees, a step away
-    const struct
-    {
-        const char *tool, *ahead, *aside;
-        bool isAsideMeant;
-    } cases[] = {
-        {"tool_shovel", "Palm1", "DiggingPlace", true},
-        {"tool_hook", "Palm1", "loot_container_barrel", false},
-        {"tool_hook", nullptr, "loot_container_barrel", true}};
-    for (const auto& [tool, ahead, aside, isAsideMeant] : cases)
-    {
-        TakeInHand(tool);
-        const auto thing = AddObjects(R"([{"template": ")" + std::string(aside) + R"("}])").front();
-        thing->GetTransform().SetPosition(Math::FromEuler(0, beside, 0) * Vector3(0, 0, 1.8f));
-        Ref<GameObject> tree;
-        if (ahead)
-            tree = AddObjects(R"([{"template": ")" + std::string(ahead) + R"(", "position": [0, 0, 1.2]}])").front();
-        application.Run(0.2);
-        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
-        EXPECT_EQ(look && look->HitObject() == thing, isAsideMeant) << aside;
-        DestroyNow(thing);
-        if (tree)
-            DestroyNow(tree);
-    }
 }
 
 TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
@@ -847,53 +556,6 @@ TEST_F(MeleeTest, WhoeverStrikesAtABarrelOutOfReachIsTold)
     EXPECT_EQ(told(4.8f), 1);
     EXPECT_EQ(told(12), 0);
     EXPECT_EQ(told(1.2f), 0);
-}
-
-TEST_F(MeleeTest, WhoeverStrikesAtACliffIsToldThatItDoesntBreak)
-{
-    const std::string told = Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Cliff_Help);
-    const auto ground = AddObjects(R"([{"name": "Slope", "layer": "Terrain", "position": [0, 0, 2.5],
-        "BoxCollider": {"size": [8, 0.2, 8]}}])")
-                            .front();
-    for (const auto& [slope, expected] : {std::pair(30.0f, std::string()), std::pair(70.0f, told)})
-    {
-        ground->GetTransform().SetRotation(Math::FromEuler(-slope, 0, 0));
-        Swing();
-        Swing();
-        EXPECT_EQ(remedy, expected) << slope;
-    }
-}
-
-TEST_F(MeleeTest, OnlyTheTreeThatABlowIsForSaysWhatItNeeds)
-{
-    const Ref<GameObject> tree = AddTree();
-    tree->GetTransform().SetPosition({0, 0, 1.6f});
-    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, -150}}); // up to the trunk
-    TakeInHand("tool_hook_water");
-    const auto told = [&]
-    {
-        application.Run(6);
-        remedy.clear();
-        Swing();
-        return remedy;
-    };
-    EXPECT_EQ(told(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Why_Wood_Help));
-
-    // A blow at something else, which happens to reach the tree, has nothing to do with its tool.
-    AddObjects(R"([{"name": "Post", "layer": "Scenery", "BoxCollider": {"size": [0.3, 6, 0.3]}}])")
-        .front()
-        ->GetTransform()
-        .SetPosition(AimRay(player->GetTransform()).At(2.5f));
-    tree->GetTransform().SetPosition({-1, 0, 1});
-    EXPECT_EQ(told(), "");
-}
-
-TEST_F(MeleeTest, ABombInHandSaysWhatItIsFor)
-{
-    TakeInHand("weapon_bomb_small");
-    refusals = 0;
-    Swing();
-    EXPECT_EQ(refusals, 1);
 }
 
 TEST_F(MeleeTest, ABoardingPikeFellsNoTreeAndSaysWhatDoes)
@@ -917,9 +579,6 @@ TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
         {"template": "items_box_wooden_large", "name": "Beside", "position": [-1.4, 0, 0.6]}])");
     const auto isHurt = [&](int i) { return health(added[i])->Health() < health(added[i])->HealthMax(); };
     application.RunFrame();
-    Swing();
-    EXPECT_FALSE(isHurt(0));
-    EXPECT_EQ(refusals, 1) << "one click only tells";
     Swing();
     EXPECT_TRUE(isHurt(0));
     EXPECT_FALSE(isHurt(1));
@@ -953,17 +612,10 @@ TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
     {
         player->SetPosition({x, 0, 0});
         application.Run(0.2);
-        SwingAtOwnWall();
+        Swing();
         const auto health = added[static_cast<std::size_t>(x / 20)]->GetComponent<IHealth>();
         EXPECT_EQ(health->Health() < health->HealthMax(), isHurt) << x;
     }
-    AddFoe("animal_boar", {40, 0, 1});
-    application.Run(0.2);
-    EXPECT_FALSE(Find<PressDispatcher>()->IsArmed()) << "no red dot promises a hit";
-    refusals = 0;
-    Swing();
-    EXPECT_EQ(refusals, 1);
-    EXPECT_THAT(remedy, testing::StartsWith("Bare hands hurt nobody."));
 }
 
 TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
@@ -975,11 +627,6 @@ TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
     EXPECT_FALSE(shown());
     SwingAtOwnWall();
     EXPECT_TRUE(shown());
-    player->SetPosition({0, 0, -2});
-    application.Run(0.2);
-    refusals = 0;
-    Swing();
-    EXPECT_EQ(refusals, 1) << "too far away";
 }
 
 TEST_F(MeleeTest, ABlowBesideHisFireSaysNothingOfAWall)
@@ -989,125 +636,6 @@ TEST_F(MeleeTest, ABlowBesideHisFireSaysNothingOfAWall)
     application.Run(0.5);
     Swing();
     EXPECT_NE(reader.Last(), "Your own wall");
-}
-
-TEST_F(MeleeTest, StairsShowFromBelowWhatIsLeftOfThem)
-{
-    AddObjects(
-        R"([{"template": "construction_wood_stairs_straight", "position": [0, 0, 1.1], "rotation": [0, 180, 0]}])");
-    application.Run(0.2);
-    SwingAtOwnWall();
-    EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>());
-}
-
-TEST_F(MeleeTest, WhoeverHasJustHurtThePlayerIsStruckBehindHisBack)
-{
-    TakeInHand("weapon_sword_saber");
-    const auto boar = AddFoe("animal_boar", {0.2f, 0, -1.6f});
-    application.Run(0.2);
-    Swing();
-    EXPECT_THAT(struck, IsEmpty());
-    player->GetComponent<PlayerDamageReceiver>()->Damage(1, boar);
-    Swing();
-    EXPECT_THAT(struck, Contains(boar.Get()));
-}
-
-TEST_F(MeleeTest, AVainBlowAtAFoeIsAnsweredUnlessTheFoeComesCloser)
-{
-    struct
-    {
-        const char* kind;
-        bool isAfraid, isAnswered;
-    } const cases[] = {
-        {"SailorBesieger", false, false}, {"SailorBesieger", true, true}, {"skeleton_archer", false, true}};
-    TakeInHand("weapon_spear_stone");
-    for (const auto& [kind, isAfraid, isAnswered] : cases)
-    {
-        const auto foe =
-            AddObjects(R"([{"template": ")" + std::string(kind) + R"(", "position": [0, 0, 4.5]}])").front();
-        foe->GetComponent<NavMeshAgent>()->SetEnabled(false);
-        foe->GetComponent<BehaviourTree>()->SetEnabled(false);
-        foe->GetComponent<BehaviourTree>()->SetVariable("IsAngry", true);
-        foe->GetComponent<Game::AI::Arborix::EnemyContext>()->SetAfraidPlayer(isAfraid);
-        application.Run(6); // until the last card is gone
-        refusals = 0;
-        Swing();
-        EXPECT_EQ(refusals, isAnswered) << kind << (isAfraid ? ", afraid" : "");
-        DestroyNow(foe);
-    }
-}
-
-TEST_F(MeleeTest, WhoeverSwingsAWeaponAtAFoeAcrossAGladeHearsNothingOfTrees)
-{
-    AddObjects(R"([{"template": "Pine", "position": [0.3, 0, 4]}])");
-    TakeInHand("weapon_sword_saber");
-    for (const bool isFoeThere : {true, false})
-    {
-        const Ref<GameObject> foe = isFoeThere ? AddFoe("animal_wolf", {-3, 0, 16}) : nullptr;
-        application.Run(6);
-        refusals = 0;
-        Swing();
-        EXPECT_EQ(refusals, isFoeThere ? 0 : 1);
-        if (foe)
-            DestroyNow(foe);
-    }
-}
-
-TEST_F(MeleeTest, AClickTooManyAfterAFightAsksForNobodyFartherOff)
-{
-    TakeInHand("weapon_sword_saber");
-    AddFoe("skeleton_archer", {-1.5f, 0, 4.5f});
-    const Ref<GameObject> foe = AddFoe("crab_normal", {0, 0, 1.3f});
-    const auto health = foe->GetComponent<Game::Models::EnemyHealthModel>();
-    for (int i = 0; i < 30 && !health->IsDead(); ++i)
-        Swing(0.7);
-    ASSERT_TRUE(health->IsDead());
-    DestroyNow(foe); // its body would be searched
-    Swing(0.7);
-    EXPECT_EQ(refusals, 0);
-    application.Run(3);
-    Swing();
-    EXPECT_EQ(refusals, 1);
-    EXPECT_EQ(remedy, "Step closer.");
-}
-
-TEST_F(MeleeTest, AWallBesideATreeOnlyGivesWayToWhoeverInsists)
-{
-    const auto objects = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 1.5]},
-        {"template": "Pine", "position": [-1.8, 0, 0]}])");
-    const Ref<IHealth> wall = objects[0]->GetComponent<IHealth>();
-    TakeInHand("tool_hatchet");
-    application.Run(1);
-    for (const bool isIntact : {true, true, false})
-    {
-        refusals = 0;
-        Push({.kind = WindowEvent::Kind::MouseDown});
-        application.Run(1.2);
-        Push({.kind = WindowEvent::Kind::MouseUp});
-        application.Run(3.5);
-        EXPECT_EQ(wall->Health() == wall->HealthMax(), isIntact);
-        EXPECT_EQ(refusals > 0, isIntact);
-    }
-}
-
-TEST_F(MeleeTest, AWallBesideATreeGivesWayToWhoeverHoldsTheButtonButNotBeforeHisPrey)
-{
-    const auto objects = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 1.5]},
-        {"template": "Pine", "position": [-1.8, 0, 0]}])");
-    const Ref<IHealth> wall = objects[0]->GetComponent<IHealth>();
-    TakeInHand("tool_hatchet");
-    const Ref<GameObject> hen = AddFoe("animal_chicken", {-0.4f, 0, 0.9f});
-    application.Run(0.5);
-    Swing();
-    EXPECT_THAT(struck, Contains(hen.Get()));
-    EXPECT_EQ(refusals, 0);
-    DestroyNow(hen);
-    application.Run(4);
-    Push({.kind = WindowEvent::Kind::MouseDown});
-    application.Run(4);
-    EXPECT_EQ(wall->Health(), wall->HealthMax());
-    application.Run(5);
-    EXPECT_LT(wall->Health(), wall->HealthMax()) << "he has been told to go on";
 }
 
 TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)

@@ -2,7 +2,6 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/shelter/ShelterUpgradeModel.h"
-#include "control/combat/LastStep.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/input/PressDispatcher.h"
@@ -98,7 +97,7 @@ protected:
         press();
         application.Run(0.15);
         std::string done;
-        if (IsSwinging() || player->GetComponent<LastStep>()->MoveInput() != Vector2(0, 0)) // or he goes there first
+        if (IsSwinging())
             done += "blow ";
         if (Find<PlayerConsumeModel>()->IsInProgress())
             done += "taken ";
@@ -328,106 +327,6 @@ TEST_F(PressTest, AClickOpensNoBoxThatHeDoesNotMean)
     EXPECT_EQ(click(beside), "use ");
 }
 
-TEST_F(PressTest, AClickWithAToolOpensADoorOnlyIfTheDotIsOnItOrHeStandsBeforeIt)
-{
-    const struct
-    {
-        float door; // metres to the right of the player; the dot is 0.7 to the right
-        const char* done;
-    } places[] = {{-1.4f, "blow "}, {0, "use "}, {0.7f, "use "}, {1.8f, "blow "}};
-    for (const float away : {1.4f, 2.2f}) // the wall is in the hatchet's reach, or isn't
-        for (const auto& [door, done] : places)
-        {
-            SCOPED_TRACE(testing::Message() << away << " " << door);
-            TakeInHand("tool_hatchet_stone");
-            player->SetPosition({0, 0.05f, 0});
-            const auto things = AddObjects(R"([{"template": "construction_wood_wall_door"},
-                {"template": "defense_door_wood"}, {"template": "construction_wood_wall_solid"}])");
-            for (const auto& [thing, aside] :
-                 {std::pair(things[0], 0.0f), {things[1], 0.0f}, {things[2], door < 0 ? 3.0f : -3.0f}})
-                thing->GetTransform().SetPosition({door + aside, 0, away});
-            application.Run(1); // the last swing ends
-            EXPECT_EQ(Done(things[1], [&] { Press(Hand::Mouse); }), done);
-            for (const auto& thing : things)
-                DestroyNow(thing);
-        }
-}
-
-TEST_F(PressTest, AClickStrikesTheTreeAtTheDotAndTheKeyUsesTheFireBeforeIt)
-{
-    TakeInHand("tool_hatchet_stone");
-    const auto fire = AddObjects(R"([{"template": "CampFire", "position": [0, 0, 0.8]}])").front();
-    const auto click = [&](Hand hand)
-    {
-        application.Run(1); // the last swing ends
-        const std::string done = Done(fire, [&] { Press(hand); });
-        Views::ViewsSystem::Instance()->HideAll();
-        return done;
-    };
-    EXPECT_EQ(click(Hand::Mouse), "use ");
-    const auto tree = AddObjects(R"([{"template": "Pine"}])").front();
-    tree->GetTransform().SetPosition(AimRay(player->GetTransform()).At(1.4f) * Vector3(1, 0, 1));
-    EXPECT_EQ(click(Hand::Mouse), "blow ");
-    EXPECT_EQ(click(Hand::Key), "use ");
-    TakeInHand("tool_pickaxe_stone"); // which fells nothing
-    EXPECT_EQ(click(Hand::Mouse), "use ");
-}
-
-TEST_F(PressTest, ABlowTooManyAtTheEndOfAFightOpensNothing)
-{
-    TakeInHand("tool_hatchet_stone");
-    const auto bench = Add(
-        R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.7}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
-                "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})");
-    const auto click = [&](double afterHit)
-    {
-        application.Run(2);
-        Find<PressDispatcher>()->NoteHitCreature();
-        application.Run(afterHit);
-        return Done(bench, [&] { Press(Hand::Mouse); });
-    };
-    EXPECT_EQ(click(0.7), "blow ");
-    EXPECT_EQ(click(2.2), "use ");
-}
-
-TEST_F(PressTest, WhoeverStrikesAtAWolfFromAfarOpensNothingThatStandsBeside)
-{
-    TakeInHand("tool_hatchet_stone");
-    for (const char* const kind : {"CampFire", "items_box_wooden_small", "Tools", "Tomb"})
-    {
-        const struct
-        {
-            const char* name;
-            float aside;      // metres from the thing to the middle of the view
-            const char* wolf; // or none
-            bool looksDown;
-            const char* done;
-        } cases[] = {
-            {"at the wolf", 0.6f, R"([{"template": "animal_wolf", "position": [0, 0, 16]}])", false, "blow "},
-            {"at the thing", 0, R"([{"template": "animal_wolf", "position": [-6, 0, 14]}])", true, "use "},
-            {"in peace", 0.6f, "[]", false, "use "}};
-        for (const auto& [name, aside, wolf, looksDown, done] : cases)
-        {
-            SCOPED_TRACE(testing::Message() << kind << ", " << name);
-            const auto look = [&](float way) {
-                Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, looksDown ? way : 0}});
-            };
-            const Ref<GameObject> thing = Add(R"({"template": ")" + std::string(kind) + "\"}");
-            thing->GetTransform().Translate({aside, 0, 0});
-            Surround(true, wolf);
-            look(250);
-            application.Run(0.3);
-            EXPECT_EQ(Done(thing, [&] { Press(Hand::Mouse); }), done);
-            if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
-                Views::ViewsSystem::Instance()->Hide(window);
-            look(-250);
-            Surround(false, "");
-            DestroyNow(thing);
-            application.Run(1);
-        }
-    }
-}
-
 TEST_F(PressTest, ADotRightBesideAFireStillMeansItWhileAFoeIsAbout)
 {
     TakeInHand("tool_hatchet_stone");
@@ -438,54 +337,6 @@ TEST_F(PressTest, ADotRightBesideAFireStillMeansItWhileAFoeIsAbout)
     Push({.kind = WindowEvent::Kind::MouseMove, .movement = {0, 250}});
     application.Run(0.3);
     EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "use ");
-}
-
-TEST_F(PressTest, AClickAtHisWallSparesTheFireThatTouchesHimAtHisSide)
-{
-    TakeInHand("tool_hatchet_stone");
-    AddObjects(R"([{"template": "construction_wood_wall_solid", "position": [0, 0, 1.5]}])");
-    const auto fire = AddObjects(R"([{"template": "CampFire"}])").front();
-    for (const Vector3& place : {Vector3(-1, 0, 0.5f), {-0.9f, 0, 0.3f}, {1.1f, 0, 0.3f}})
-    {
-        fire->GetTransform().SetPosition(place);
-        application.Run(1);
-        EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), "blow ") << place.x;
-        Views::ViewsSystem::Instance()->HideAll();
-    }
-}
-
-TEST_F(PressTest, AClickAtNothingUsesWhatHasTheSignOfTheKeyUnlessHeMeansAnother)
-{
-    TakeInHand("tool_hook");
-    const auto fire = AddObjects(R"([{"template": "CampFire"}])").front();
-    fire->GetTransform().SetPosition(Math::FromEuler(0, 85, 0) * Vector3(0, 0, 1.9f));
-    for (const std::string other :
-         {"", R"("template": "Rock1", "position": [0.2, 0, 4])",
-          R"("template": "animal_wolf", "position": [0, 0, 14])"})
-    {
-        Surround(true, other.empty() ? "[]" : "[{" + other + "}]");
-        application.Run(1);
-        EXPECT_EQ(Done(fire, [&] { Press(Hand::Mouse); }), other.empty() ? "use " : "blow ") << other;
-        if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
-            Views::ViewsSystem::Instance()->Hide(window);
-        Surround(false, "");
-        application.Run(1);
-    }
-}
-
-TEST_F(PressTest, AClickAcrossABuildingSiteOpensItUnlessHeMeansAnotherThingThere)
-{
-    TakeInHand("tool_hook");
-    const auto site = AddObjects(R"([{"template": "Tools", "position": [0, 0, 4], "rotation": [0, 90, 0]}])").front();
-    for (const std::string other : {"", "loot_container_barrel", "Rock1"})
-    {
-        Surround(true, other.empty() ? "[]" : R"([{"template": ")" + other + R"(", "position": [0.2, 0, 3]}])");
-        application.Run(1);
-        EXPECT_EQ(Done(site, [&] { Press(Hand::Mouse); }), other.empty() ? "use " : "blow ") << other;
-        if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
-            Views::ViewsSystem::Instance()->Hide(window);
-        Surround(false, "");
-    }
 }
 
 TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
@@ -530,52 +381,6 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
             }
 }
 
-TEST_F(PressTest, AHeldButtonTakesTheStonesBeforeATreeAndThenFellsIt)
-{
-    TakeInHand("tool_hatchet_stone");
-    for (const Hand hand : {Hand::Mouse, Hand::Sword})
-    {
-        SCOPED_TRACE(int(hand));
-        input->SetMobileInput(hand == Hand::Sword);
-        const Ref<GameObject> tree = Add(R"({"template": "Pine"})");
-        const auto work = tree->GetComponentInChildren<MinebleFractureObject>();
-        const Vector3 place = tree->GetTransform().Position() - Vector3(0, 0, 0.8f);
-        const ItemPickup& stone = PutIntoWorld(Share<SavableItem>(ItemsDB::Instance().GetItem("Stone"), 1), place);
-        const Ref<GameObject> stones = stone.GetGameObject();
-        application.Run(0.3);
-        Hold(hand, true);
-        application.Run(10);
-        EXPECT_FALSE(stones);
-        EXPECT_EQ(work->ResourceValue(), 0);
-        Hold(hand, false);
-        input->SetMobileInput(false);
-        DestroyNow(tree);
-        application.Run(1);
-    }
-}
-
-TEST_F(PressTest, AHeldButtonFellsTheTreesBesideAChestAndSparesThat)
-{
-    const auto chest = AddObjects(R"([{"template": "items_box_wooden_small", "position": [-0.6, 0, 0.8]}])")
-                           .front()
-                           ->GetComponent<IHealth>();
-    const float before = chest->Health();
-    TakeInHand("tool_hatchet_stone");
-    std::vector<Ref<MinebleFractureObject>> trees;
-    for (const char* const place : {"[0.6, 0, 1.6]", "[2.2, 0, 1]"})
-        trees.push_back(AddObjects(R"([{"template": "Pine", "position": )" + std::string(place) + "}]")
-                            .front()
-                            ->GetComponentInChildren<MinebleFractureObject>());
-    application.Run(0.5);
-    Hold(Hand::Mouse, true);
-    application.Run(20);
-    Hold(Hand::Mouse, false);
-    for (const auto& tree : trees)
-        EXPECT_EQ(tree->ResourceValue(), 0);
-    EXPECT_EQ(chest->Health(), before);
-    EXPECT_FALSE(Find<ViewsStateModel>()->WindowOrPopupOpened());
-}
-
 // A late hand presses when the view isn't there yet.
 TEST_F(PressTest, WhoeverTurnsOrWalksToAThingAndPressesTooEarlyStillUsesIt)
 {
@@ -618,7 +423,6 @@ TEST_F(PressTest, TheSecondClickOnLootSparesTheWallBehindIt)
 {
     const Ref<GameObject> wall = Add(R"({"template": "defense_wall_wood_middle"})");
     const auto health = wall->GetComponent<IHealth>();
-    health->SetHealth(health->HealthMax() - 1); // an intact one would be spared at first anyway
     const float before = health->Health();
     const Vector3 place = wall->GetTransform().Position() - Vector3(0, 0, 0.5f);
     PutIntoWorld(Share<SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1), place);
@@ -724,46 +528,6 @@ TEST_F(PressTest, AnArcherFleesThroughHisGateAndShutsItBeforeThoseWhoFollow)
             DestroyNow(gate);
             application.Run(1);
         }
-}
-
-TEST_F(PressTest, AClickWithAGunUsesOnlyWhatTheDotIsOnWhileNoCreatureIsThere)
-{
-    const struct
-    {
-        const char* name;
-        float aside;          // metres to the right
-        const char* creature; // or none
-        const char* done;
-    } cases[] = {
-        {"at the thing", 0, "[]", "use "},
-        {"past it", -1.3f, "[]", ""},
-        {"at a wolf", 0, R"([{"template": "animal_wolf", "position": [0, 0, 14]}])", ""},
-        {"at a rabbit", 0, R"([{"template": "rabbit", "position": [0.3, 0, 14]}])", ""},
-        {"beside a rabbit", 0, R"([{"template": "rabbit", "position": [-8, 0, 10]}])", "use "}};
-    const char* const fire = R"({"template": "CampFire"})";
-    const char* const bench =
-        R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
-            "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})";
-    for (const char* const item : {"weapon_pistol_handmade", "weapon_bow_hunting"})
-        for (const char* const kind : {fire, bench})
-            for (const auto& [name, aside, creature, done] : cases)
-                for (const Hand hand : {Hand::Mouse, Hand::Finger})
-                {
-                    SCOPED_TRACE(testing::Message() << item << ", " << kind << ", " << name << ", hand " << int(hand));
-                    TakeInHand(item);
-                    const Ref<GameObject> thing = Add(kind);
-                    thing->GetTransform().SetPosition(thing->GetTransform().Position() + Vector3(aside, 0, 0));
-                    Surround(true, creature);
-                    application.Run(0.2);
-                    input->SetMobileInput(hand == Hand::Finger);
-                    EXPECT_EQ(Done(thing, [&] { Press(hand); }), hand == Hand::Finger ? "use " : done);
-                    input->SetMobileInput(false);
-                    if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
-                        Views::ViewsSystem::Instance()->Hide(window);
-                    Surround(false, "");
-                    DestroyNow(thing);
-                    application.Run(1);
-                }
 }
 
 TEST_F(PressTest, WhoeverAimsAtHisGateDoesNotOpenItForThoseWhoAreStillOnTheirWay)

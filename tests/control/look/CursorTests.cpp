@@ -2,14 +2,11 @@
 #include "base/shelter/ShelterStateViews.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/buttons/ActionButtons.h"
-#include "control/combat/LastStep.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
-#include "control/cursors/KeySign.h"
 #include "control/cursors/RequiredItemsCursor.h"
 #include "control/cursors/ThingCursor.h"
-#include "control/cursors/TooFar.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
@@ -114,16 +111,6 @@ protected:
                          "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
             ->GetComponent<BombDestroyEnter>();
     }
-    // What the figure goes to by itself, which ends here, or else what the player is told.
-    std::string Answer()
-    {
-        const Ref<LastStep> steps = player->GetComponent<LastStep>();
-        const Ref<Collider> goal = steps->Thing();
-        const std::string name = goal ? "goes to " + goal->GetGameObject().Name() : "";
-        steps->End();
-        const std::string told = refusals.Last();
-        return goal ? name : told;
-    }
     RefusalReader refusals;
 
     template <class V>
@@ -151,8 +138,6 @@ TEST_F(CursorTest, DamagedThingsShowTheirHealth)
     application.Run(0.1);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
     EXPECT_TRUE(Shown<DotCrosshairView>()) << "beside it, as he still aims";
-    Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "Your own wall");
     thing->GetComponent<Brittle>()->SetHealth(50);
     EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("50/100"));
     thing->GetComponent<Brittle>()->SetHealth(-2);
@@ -197,43 +182,13 @@ TEST_F(CursorTest, NobodyPaysBeforeHeHasSeenThePrice)
     machine->GetTransform().SetPosition(InView(4));
     application.Run(0.2);
     Tap(Key::E);
-    EXPECT_EQ(Answer(), "Too far away");
+    EXPECT_EQ(refusals.Last(), "Too far away");
     machine->GetTransform().SetPosition(InView(1.2f));
     application.Run(0.2);
     EXPECT_FALSE(machine->isUsed);
     EXPECT_FALSE(Texts<RequiredItemView>().empty());
     Tap(Key::E);
     EXPECT_TRUE(machine->isUsed);
-}
-
-TEST_F(CursorTest, TheKeyTakesNothingUnannouncedThoughThePlayerLooksPastTheThing)
-{
-    Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", 5);
-    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_bomb_small", 1);
-    const auto owned = [] { return Core::Model<InventoryOperationsModel>()->GetItemCount("Wood"); };
-    const int before = owned();
-    const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
-                             ->GetComponent<Machine>();
-    AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])");
-    const Vector3 beside(0.6f, 0.4f, 2);
-    machine->GetTransform().SetPosition(beside);
-    application.Run(0.2);
-    ASSERT_TRUE(Shown<DotCrosshairView>()->Sign()->Thing());
-    const std::string has = std::to_string(before);
-    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre(has + "/3 Wood", has + "/2 Wood"));
-    Tap(Key::E);
-    EXPECT_TRUE(machine->isUsed);
-    EXPECT_EQ(owned(), before - 5);
-    const auto paid = Shown<MessageDestroyResourceView>();
-    ASSERT_TRUE(paid);
-    EXPECT_EQ(paid->GetGameObject().GetComponentInChildren<Label>()->GetText(), "-5");
-    EXPECT_FALSE(Shown<RequiredItemView>());
-    DestroyNow(machine->GetGameObject());
-
-    const auto wall = LookAtBlockedWay();
-    wall->GetTransform().SetPosition(beside);
-    application.Run(0.2);
-    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1 Bomb"));
 }
 
 TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
@@ -255,384 +210,6 @@ TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
         }
         EXPECT_TRUE(gift->isUsed) << isFinger;
         DestroyNow(gift->GetGameObject());
-    }
-}
-
-TEST_F(CursorTest, TheKeyLeadsToAThingAStepAwayAndTellsOfOneFartherOff)
-{
-    for (const auto& [distance, answer] :
-         {std::pair(2.0f, ""), {4.0f, "goes to ChestBasic"}, {8.0f, "Too far away"}, {12.0f, ""}})
-    {
-        const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
-        chest->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
-        application.Run(0.1);
-        Tap(Key::E);
-        EXPECT_EQ(Answer(), answer) << distance;
-        ViewsSystem::Instance()->HideAll();
-        DestroyNow(chest);
-        application.Run(1);
-    }
-}
-
-TEST_F(CursorTest, WhoeverPassesAThingMayPressTheKeyALittleLate)
-{
-    for (const double late : {0.4, 1.5})
-    {
-        const Ref<GameObject> box =
-            AddObjects(R"([{"template": "items_box_wooden_small", "position": [0.5, 0, 1]}])")[0];
-        application.Run(0.3);
-        box->GetTransform().SetPosition({0.5f, 0, -2.2f}); // as if he had run on
-        application.Run(late);
-        Tap(Key::E);
-        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), late < 1) << late;
-        ViewsSystem::Instance()->HideAll();
-        DestroyNow(box);
-        application.Run(1.1);
-    }
-}
-
-TEST_F(CursorTest, TheKeyOpensADoorThatThePictureShowsThoughTheWallBesideItHidesIt)
-{
-    struct Case
-    {
-        float wallsEnd; // how far it reaches before the player's back, towards the camera
-        bool isOpened;
-    };
-    for (const auto& [wallsEnd, isOpened] : {Case{0, true}, Case{-8, false}})
-    {
-        const Ref<GameObject> door = AddObjects(R"([{"template": "Door", "position": [1.6, 0, 0.5]}])").front();
-        const Ref<GameObject> wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {}}])").front();
-        constexpr float top = 8, farEnd = 0.6f;
-        wall->GetComponent<BoxCollider>()->SetSize({0.1f, top, farEnd - wallsEnd});
-        wall->GetTransform().SetPosition({1, 0, (farEnd + wallsEnd) / 2});
-        application.Run(0.2);
-        Tap(Key::E);
-        EXPECT_EQ(door->GetComponentInChildren<Game::ManualDoorOpener>()->IsOpened(), isOpened) << wallsEnd;
-        DestroyNow(door);
-        DestroyNow(wall);
-        application.Run(1);
-    }
-}
-
-// He stands at the hull of his ship, and its table is some steps away.
-TEST_F(CursorTest, AWallAnswersForWhatATaskWantsNearIt)
-{
-    AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"center": [0, 2, 1.5], "size": [8, 4, 0.4]}}])");
-    application.Run(0.2);
-    Tap(Key::E);
-    EXPECT_EQ(Answer(), "You can't take this");
-    const Vector3 place(-7, 0, -1);
-    AddObjects(R"([{"template": "CampFire"}])").front()->GetTransform().SetPosition(place);
-    Find<TokensModel>()->ShowToken("Task", 0, place + Vector3(0, 0.5f, 0));
-    application.Run(7); // until the last answer is gone
-    Tap(Key::E);
-    EXPECT_EQ(Answer(), "It stands beside you");
-    EXPECT_EQ(refusals.Thing(), "Campfire");
-}
-
-TEST_F(CursorTest, AThingThatOnlyTheCameraSeesPastAWallAnswersBeforeTheWall)
-{
-    struct Case
-    {
-        float wallsEnd; // how far it reaches before the player's back, towards the camera
-        std::string answer;
-        Vector3 place{1.9f, 0, 3};
-        bool isForTask = false;
-    };
-    constexpr Vector3 atSide{3.4f, 0, 2.2f};
-    for (const auto& [wallsEnd, answer, place, isForTask] :
-         {Case{1, "Campfire"}, Case{-8, ""}, Case{0.3f, "", atSide}, Case{0.3f, "Campfire", atSide, true}})
-    {
-        const Ref<GameObject> fire = AddObjects(R"([{"template": "CampFire"}])").front();
-        fire->GetTransform().SetPosition(place);
-        if (isForTask)
-            Find<TokensModel>()->ShowToken("Task", 0, place + Vector3(0, 0.5f, 0));
-        const Ref<GameObject> wall = AddObjects(R"([{"layer": "Scenery", "BoxCollider": {}}])").front();
-        constexpr float top = 8, farEnd = 5;
-        wall->GetComponent<BoxCollider>()->SetSize({0.1f, top, farEnd - wallsEnd});
-        wall->GetTransform().SetPosition({1, 0, (farEnd + wallsEnd) / 2});
-        application.Run(0.2);
-        Tap(Key::E);
-        const std::string told = Answer();
-        EXPECT_EQ(told.empty() ? "" : refusals.Thing(), answer) << wallsEnd << ": " << told;
-        DestroyNow(fire);
-        DestroyNow(wall);
-        application.Run(1);
-    }
-}
-
-TEST_F(CursorTest, TheKeyTellsWhereSomethingIsThatATaskWants)
-{
-    for (const auto& [place, answer] : {std::pair("4.5", "Too far away"), std::pair("-4.5", "It stands behind you")})
-    {
-        const auto palm = AddObjects(
-            R"([{"position": [0, 1.9, )" + std::string(place) + R"(], "BoxCollider": {}, "DamageableButtonTrigger": {},
-                 "children": [{"template": "QuestMark", "position": [0, 1.7, 0]}]}])");
-        application.Run(0.2);
-        Tap(Key::E);
-        EXPECT_EQ(refusals.Last(), answer);
-        DestroyNow(palm.front());
-    }
-}
-
-TEST_F(CursorTest, ASecondPressRightAfterAThingWasTakenIsNoQuestion)
-{
-    AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 4]}])");
-    const Ref<GameObject> gift =
-        LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Gift": {})");
-    Tap(Key::E);
-    EXPECT_TRUE(gift->GetComponent<Gift>()->isUsed);
-    DestroyNow(gift);
-    application.Run(0.3);
-    Tap(Key::E);
-    EXPECT_EQ(Answer(), "");
-    application.Run(1);
-    Tap(Key::E);
-    EXPECT_EQ(Answer(), "goes to ChestBasic");
-}
-
-TEST_F(CursorTest, WhileStonesFlyToThePlayerTheKeyIsOnlyForWhatHeLooksAt)
-{
-    const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic"}])").front();
-    for (const auto& [place, answer] : {std::pair(Vector3(0.7f, 0, 4), "goes to ChestBasic"), {{-2, 0, 3}, ""}})
-    {
-        chest->GetTransform().SetPosition(place);
-        application.Run(0.1);
-        Find<PickUpsModel>()->NoteComing();
-        Tap(Key::E);
-        EXPECT_EQ(Answer(), answer);
-    }
-}
-
-TEST_F(CursorTest, AKeyPressedInVainIsAnsweredForWhatThePlayerLooksAt)
-{
-    struct Thing
-    {
-        std::string kind;
-        float distance, aside = 0;
-    };
-    const auto answer = [&](const std::vector<Thing>& things)
-    {
-        std::vector<Ref<GameObject>> put;
-        for (const Thing& thing : things)
-        {
-            put.push_back(AddObjects(R"([{"template": ")" + thing.kind + R"("}])").front());
-            put.back()->GetTransform().SetPosition(Math::FromEuler(0, thing.aside, 0) * Vector3(0, 0, thing.distance));
-        }
-        application.Run(0.1);
-        Tap(Key::E);
-        const std::string answer = Answer();
-        for (const auto& thing : put)
-            DestroyNow(thing);
-        return answer;
-    };
-    EXPECT_EQ(answer({{"loot_container_barrel", 1.5f}}), "It needs a few blows");
-    EXPECT_EQ(answer({{"Tent", 2.2f}, {"Bag_Pickup", 3.6f, 35}}), "goes to Bag_Pickup") << "he sees the bag";
-    EXPECT_EQ(answer({{"animal_chicken", 1.5f}}), "It needs a few blows");
-    // What is beside him doesn't answer for what he looks at.
-    EXPECT_EQ(answer({{"loot_container_barrel", 1.5f, 45}, {"ChestBasic", 4}}), "goes to ChestBasic");
-    EXPECT_EQ(answer({{"Fisher", 2}}), "") << "he only stands there, as scenery does";
-    EXPECT_EQ(answer({{"SwingDoor", 4}}), "Too far away") << "it opens for whoever comes close";
-    EXPECT_EQ(answer({{"enemy_zombie_base", 1.2f, 50}}), "It needs a few blows");
-    EXPECT_EQ(refusals.Thing(), "zombie") << "he may be asleep at the player's feet";
-    EXPECT_EQ(answer({{"ChestBasic", 3.6f, 150}}), "") << "the picture no longer shows it";
-    EXPECT_EQ(answer({{"Bush", 1.5f}, {"ChestBasic", 4}}), "goes to ChestBasic");
-
-    application.Run(5); // until the latest answer is gone, as nothing is told twice
-    EXPECT_EQ(answer({{"ChestBasic", 3.6f, 95}}), "goes to ChestBasic") << "the picture shows it beside him";
-    const Ref<GameObject> chest = AddObjects(R"([{"template": "ChestBasic", "position": [0, 0, 1.5]}])").front();
-    application.Run(1.1);
-    Tap(Key::E);
-    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened());
-    application.Run(0.5);
-    chest->GetComponent<LootObject>()->ItemsContainer().RemoveAllItems();
-    Tap(Key::E);
-    EXPECT_FALSE(Find<ViewsStateModel>()->WindowOpened());
-    application.Run(1);
-    Tap(Key::E);
-    EXPECT_TRUE(Find<ViewsStateModel>()->WindowOpened()) << "it opens, though it is empty";
-}
-
-// The first stands about him; the chest is plainly on the picture.
-TEST_F(CursorTest, TheKeyGoesToWhatThePictureShowsBeforeItTellsOfSceneryUnlessTheDotIsOnThat)
-{
-    const struct
-    {
-        const char* other;
-        Vector3 place;
-        std::string first; // and then he goes to the chest
-    } cases[] = {
-        {"WatchFire", {0.1f, 0, 1}, "goes to ChestBasic"},
-        {"Pine", {-1.5f, 0, 2}, "goes to ChestBasic"},
-        {"Pine", {0.7f, 0, 3}, "Needs a hatchet or hook"},
-    };
-    for (const auto& [other, place, first] : cases)
-        for (const float aside : {45.0f, 65.0f, 90.0f})
-        {
-            SCOPED_TRACE(testing::Message() << other << " " << place.x << ", chest " << aside);
-            const auto things =
-                AddObjects(R"([{"template": ")" + std::string(other) + R"("}, {"template": "ChestBasic"}])");
-            things[0]->GetTransform().SetPosition(place);
-            things[1]->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, 4));
-            player->SetPosition({0, 0.05f, 0});
-            application.Run(6); // until he may be told the same again
-            for (const std::string& answer : {first, std::string("goes to ChestBasic")})
-            {
-                Tap(Key::E);
-                EXPECT_EQ(Answer(), answer);
-                application.Run(0.1);
-            }
-            for (const auto& thing : things)
-                DestroyNow(thing);
-        }
-}
-
-TEST_F(WorldTest, TheSeaQuenchesNoThirstAndNobodyStrikesWhileHeSwims)
-{
-    RefusalReader refusals;
-    const auto go = [this](const Vector3& place)
-    {
-        player->SetPosition(place);
-        player->SetRotation(Math::FromEuler(0, 180, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(1.5);
-    };
-    go({-14, 0.5f, -131.5f});
-    Tap(Key::E);
-    EXPECT_EQ(refusals.Last(), "This water makes you ill");
-    go({-14, 0, -155});
-    Push({.kind = WindowEvent::Kind::MouseDown});
-    application.Run(0.1);
-    Push({.kind = WindowEvent::Kind::MouseUp});
-    application.Run(0.2);
-    EXPECT_EQ(refusals.Last(), "The water is too deep");
-}
-
-TEST_F(CursorTest, AHouseTooFarAwayIsOutlinedWithoutTheNeighbourBeforeIt)
-{
-    const Ref<GameObject> house = AddObjects(R"([{"template": "TownHall", "position": [0, 0, 8],
-        "HouseBuilding": {"data": {"level": 1}}}])")
-                                      .front();
-    application.Run(0.5);
-    Game::TellTooFar(*house->GetTransform().Find("1")->GetComponent<Collider>());
-    const auto isOutlined = [&](const char* part)
-    { return bool(house->GetTransform().Find(part)->GetGameObject().GetComponentInChildren<Outline>()); };
-    EXPECT_TRUE(isOutlined("1/Look"));
-    EXPECT_FALSE(isOutlined("1/Yard/Neighbour/Villager"));
-}
-
-TEST_F(CursorTest, AFingerOnAThingInVainIsAnsweredAsTheKeyIs)
-{
-    input->SetMobileInput(true);
-    const struct
-    {
-        std::string kind;
-        float distance, aside;
-        const char* answer;
-    } cases[] = {
-        {"ChestBasic", 4, 15, "goes to ChestBasic"},
-        {"ChestBasic", 12, 15, ""},
-        {"Bush", 1.5f, 15, ""},
-        {"Pine", 4, 15, ""}};
-    for (const auto& [kind, distance, aside, answer] : cases)
-    {
-        const Ref<GameObject> thing = AddObjects(R"([{"template": ")" + kind + R"("}])").front();
-        thing->GetTransform().SetPosition(Place() + Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
-        application.Run(0.1);
-        const Vector2 finger = Camera::Main()->WorldToScreen(thing->GetTransform().Position() + Math::Up * 0.3f);
-        Touch(WindowEvent::Kind::FingerDown, finger);
-        application.Run(0.05);
-        Touch(WindowEvent::Kind::FingerUp, finger);
-        application.Run(0.2);
-        EXPECT_EQ(Answer(), answer) << kind << " " << distance;
-        DestroyNow(thing);
-        application.Run(1);
-    }
-}
-
-TEST_F(CursorTest, TheKeyTakesWhatLiesBesideTheTreeThatIsLookedAt)
-{
-    AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.5]}])");
-    const auto rope = Share<SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
-    const Ref<GameObject> bag = PutIntoWorld(rope, {0.6f, 0, 2}).GetGameObject();
-    application.Run(0.5);
-    ASSERT_TRUE(player->RaycastData.Value()->HitObject()->GetComponent<Sundrift::MineableObject>());
-    Tap(Key::E);
-    application.Run(1);
-    EXPECT_FALSE(bag);
-    EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount(ItemsDB::Instance().GetItem("resource_rope").Id), 1);
-}
-
-// All around him, alone and beside what he looks at.
-TEST_F(CursorTest, TheKeyOpensABoxIfAndOnlyIfASignOnThePictureSaysSo)
-{
-    int signs = 0, others = 0;
-    for (const char* const other : {"", "Pine", "loot_container_barrel", "animal_chicken"})
-        for (const float distance : {0.9f, 1.8f, 2.6f, 3.5f})
-            for (const float aside : {0.0f, 40.0f, -75.0f, 130.0f, 180.0f})
-            {
-                SCOPED_TRACE(testing::Message() << other << " " << distance << " " << aside);
-                std::vector<Ref<GameObject>> things = AddObjects(R"([{"template": "items_box_wooden_small"}])");
-                things[0]->GetTransform().SetPosition(Math::FromEuler(0, aside, 0) * Vector3(0, 0, distance));
-                if (*other)
-                    things.push_back(
-                        AddObjects(R"([{"position": [0.2, 0, 1.4], "template": ")" + std::string(other) + "\"}]")[0]);
-                application.Run(0.2);
-                const Ref<KeySign> beside = Shown<DotCrosshairView>()->Sign();
-                const Ref<OpenLootCursorView> seen = Shown<OpenLootCursorView>();
-                const bool isSigned = beside->Thing() || seen;
-                EXPECT_EQ(beside->GetGameObject().IsActiveInHierarchy(), bool(beside->Thing()));
-                EXPECT_FALSE(beside->Thing() && seen) << "two signs for one key";
-                if (isSigned)
-                {
-                    const Ref<RectTransform> sign =
-                        seen ? seen->GetComponent<RectTransform>() : beside->GetComponent<RectTransform>();
-                    const Vector2 place = sign->WorldRect().Center(), size = Screen::Current().Size();
-                    EXPECT_EQ(place, glm::clamp(place, Vector2(0, 0), size));
-                }
-                Tap(Key::E);
-                EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), isSigned);
-                ++(isSigned ? signs : others);
-                ViewsSystem::Instance()->HideAll();
-                for (const auto& thing : things)
-                    DestroyNow(thing);
-                application.Run(1.1);
-            }
-    EXPECT_GT(signs, 25);
-    EXPECT_GT(others, 25);
-}
-
-TEST_F(CursorTest, ADoorHasTheSignOfADoorThoughTheDotIsNotOnIt)
-{
-    const Ref<KeySign> beside = Shown<DotCrosshairView>()->Sign();
-    for (const auto& [kind, icon, ahead] : {std::tuple("defense_door_wood", "door", 0.7f), {"CampFire", "hand", 0.0f}})
-    {
-        const auto thing = AddObjects(R"([{"template": ")" + std::string(kind) + "\"}]")[0];
-        thing->GetTransform().SetPosition({-2.2f, 0, ahead});
-        application.Run(0.2);
-        EXPECT_TRUE(beside->Thing()) << kind;
-        EXPECT_EQ(beside->GetTransform().Find("Icon")->GetComponent<Image>()->Sprite(), icon);
-        DestroyNow(thing);
-        application.Run(0.2);
-    }
-}
-
-// He stands in a hut, and its open door touches his shoulder.
-TEST_F(CursorTest, TheKeyLeavesADoorAtThePlayersBackAlone)
-{
-    const auto door = AddObjects(R"([{"template": "Door", "position": [-0.85, 0, 1.2]}])")[0]
-                          ->GetComponentInChildren<Game::ManualDoorOpener>();
-    player->SetPosition({0, 0.05f, 3});
-    door->InteractDoor(player->GetTransform()); // its leaf swings to where he stands afterwards
-    application.Run(1);
-    player->SetPosition({0.2f, 0.05f, 0});
-    for (const bool isAway : {true, false})
-    {
-        player->SetRotation(Math::FromEuler(0, isAway ? 150 : 0, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(0.9); // until the key no longer uses what it was offered before
-        Tap(Key::E);
-        EXPECT_EQ(door->IsOpened(), isAway);
     }
 }
 
@@ -674,32 +251,6 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
-}
-
-TEST_F(CursorTest, ATreeTellsItsToolToWhoeverStaysOrStrikesButNotToWhoeverWalksPast)
-{
-    Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
-    const auto look = [&]
-    { return LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})"); };
-    const Ref<GameObject> tree = look();
-    Press(Key::W);
-    for (int i = 0; i < 20; ++i)
-    {
-        tree->GetTransform().SetPosition(InView(1.2f));
-        application.Run(0.05);
-        EXPECT_FALSE(Shown<MineableCursorView>());
-    }
-    Release(Key::W);
-    application.Run(0.4);
-    EXPECT_FALSE(Shown<MineableCursorView>());
-    application.Run(0.6);
-    EXPECT_TRUE(Shown<MineableCursorView>());
-    DestroyNow(tree);
-    look();
-    EXPECT_FALSE(Shown<MineableCursorView>());
-    Click();
-    application.Run(0.1);
-    EXPECT_TRUE(Shown<MineableCursorView>());
 }
 
 TEST_F(CursorTest, TheLastBlowTellsWhetherTheToolIsKnown)
@@ -984,30 +535,6 @@ TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAtPrey)
     }
 }
 
-TEST_F(CursorTest, AClickBesideABoxDoesNotOpenItButItsKeyDoes)
-{
-    const auto isOpened = [&](float aside, bool byKey, float away = 1.5f)
-    {
-        const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
-        box->GetTransform().SetPosition(Place() + Math::FromEuler(0, aside, 0) * Vector3(0, 0, away));
-        application.Run(0.5);
-        if (byKey)
-            Tap(Key::E);
-        else
-            Click();
-        application.Run(0.5);
-        const Ref<Game::Views::IView> window = Find<ViewsStateModel>()->TopView();
-        Game::Views::ViewsSystem::Instance()->Hide(window);
-        DestroyNow(box);
-        application.Run(1);
-        return bool(window);
-    };
-    EXPECT_TRUE(isOpened(-15, false));
-    EXPECT_FALSE(isOpened(-55, false));
-    EXPECT_TRUE(isOpened(-55, true));
-    EXPECT_TRUE(isOpened(-55, false, 1)) << "at his feet, where the dot can't be";
-}
-
 TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
 {
     for (const bool hasStruck : {true, false})
@@ -1031,19 +558,6 @@ TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
         DestroyNow(box);
         application.Run(0.5);
     }
-}
-
-TEST_F(CursorTest, TheKeyIsNotRefusedWhatHasJustComeByItself)
-{
-    RefusalReader refusal;
-    LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
-    Find<PickUpsModel>()->PickUp("MeatRaw", 1);
-    application.Run(0.3);
-    Tap(Key::E);
-    EXPECT_EQ(refusal.Last(), "");
-    application.Run(1);
-    Tap(Key::E);
-    EXPECT_NE(refusal.Last(), "");
 }
 
 TEST_F(CursorTest, TheKeyThatOpensAWindowClosesIt)

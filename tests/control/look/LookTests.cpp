@@ -1,8 +1,6 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
-#include "control/cursors/KeySight.h"
-#include "control/cursors/KeySign.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
@@ -300,89 +298,6 @@ TEST_F(LookTest, ABuildingSiteIsSeenFromCloseToItsSign)
     }
 }
 
-TEST_F(LookTest, AHouseBesideThePlayerIsNotOfferedWhileHePutsSomethingDown)
-{
-    const Ref<GameObject> house =
-        AddObjects(R"([{"template": "Tools", "position": [-4.4, 0, 0], "HouseBuilding": {"data": {"level": 1}}}])")
-            .front();
-    const auto seesHouse = [&](const char* held)
-    {
-        Find<HotBarModel>()->ItemsContainer().SetCell(1, ItemsDB::Instance().GetItem(held).Id, 1);
-        Find<HotBarModel>()->Equp(1);
-        application.Run(0.5);
-        const Ref<GameObject> seen = Seen();
-        return seen && seen->GetTransform().IsChildOf(house->GetTransform());
-    };
-    EXPECT_TRUE(seesHouse("tool_hook"));
-    EXPECT_FALSE(seesHouse("defense_door_wood"));
-    player->SetRotation(Math::FromEuler(0, -90, 0)); // towards it
-    Find<Vantor3D::CameraSettings>()->LookAhead();
-    EXPECT_TRUE(seesHouse("defense_door_wood"));
-}
-
-TEST_F(LookTest, WhoeverStandsAtAThingBesideAHouseIsOfferedTheThing)
-{
-    struct Case
-    {
-        const char* kind;
-        Vector3 place; // of the thing; the player stands at the middle and looks along +z
-        Vector3 house;
-        float turn; // of the house
-        bool isThing;
-    };
-    const Case cases[] = {
-        {"Furnance", {0.4f, 0, 1.2f}, {-3.05f, 0, 1}, 0, true}, // he squeezes in between them
-        {"Furnance", {0.9f, 0, 0.9f}, {0, 0, 3.2f}, 0, true},   // the dot is on the wall beside the furnace
-        {"items_box_wooden_small", {0, 0, 0.9f}, {0, 0, 4.7f}, 45, true},
-        {"items_box_wooden_small", {0, 0, 0.9f}, {3.4f, 0, 3}, 45, true},
-        {"items_box_wooden_small", {0, 0, -0.9f}, {0, 0, 2.9f}, 0, false}, // behind him
-        {"Furnance", {-2, 0, 0.5f}, {0, 0, 2.9f}, 0, false}};
-    for (const auto& [kind, place, house, turn, isThing] : cases)
-    {
-        SCOPED_TRACE(testing::Message() << kind << " at " << place.x << ", house at " << house.x);
-        const Ref<GameObject> shop =
-            AddObjects(R"([{"template": "Tools", "HouseBuilding": {"data": {"level": 1}}}])").front();
-        shop->GetTransform().SetPositionAndRotation(house, Math::FromEuler(0, turn, 0));
-        const Ref<GameObject> thing = Put(kind, 9);
-        thing->GetTransform().SetPosition(place);
-        player->SetPosition({0, 0.05f, 0});
-        application.Run(0.5);
-        EXPECT_TRUE(Seen() && Seen()->GetTransform().IsChildOf((isThing ? thing : shop)->GetTransform()));
-        DestroyNow(thing);
-        DestroyNow(shop);
-    }
-}
-
-TEST_F(LookTest, AHouseIsOfferedFromAStepFartherAwayUnlessHeMeansATreeBeforeIt)
-{
-    const struct
-    {
-        float distance; // to its middle, which is 2.3 m behind its front
-        const char* other;
-        bool isHouse;
-    } cases[] = {
-        {5.5f, R"("template": "Fisher", "position": [0.3, 0, 1.5])", true},
-        {5.5f, R"("template": "OpenFire", "position": [-0.5, 0, 1.2])", true}, // there is nothing to take
-        {5.5f, R"("template": "Pine", "position": [0.3, 0, 1.8])", false},
-        {5.5f, R"("template": "ChestBasic", "position": [0.3, 0, 1.8])", false},
-        {6.3f, R"("name": "Nothing")", false},
-    };
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    for (const auto& [distance, other, isHouse] : cases)
-    {
-        SCOPED_TRACE(other);
-        const auto things = AddObjects(
-            R"([{"template": "Tools", "rotation": [0, 180, 0], "HouseBuilding": {"data": {"level": 1}}}, {)" +
-            std::string(other) + "}]");
-        things[0]->GetTransform().SetPosition({0, 0, distance});
-        application.Run(0.5);
-        EXPECT_EQ(Seen() && Seen()->GetTransform().IsChildOf(things[0]->GetTransform()), isHouse);
-        for (const auto& thing : things)
-            DestroyNow(thing);
-    }
-}
-
 TEST_F(LookTest, WhoeverStandsAtAThingLooksOverItAtTheTallerOneBehindIt)
 {
     const Ref<GameObject> box = Put("items_box_wooden_small", 9), furnace = Put("Furnance", 9);
@@ -399,63 +314,6 @@ TEST_F(LookTest, LootOnABuildingSiteIsOfferedBeforeTheSite)
     {
         player->SetPosition(place);
         EXPECT_TRUE(SeesLootAt(place + Vector3(0.2f, 0, 1.3f)));
-    }
-}
-
-TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksAcrossItAtHisWork)
-{
-    const Ref<GameObject> house = AddObjects(R"([{"template": "CottageA"}])").front();
-    const auto seesSite = [&]
-    {
-        application.Run(0.2);
-        return Seen() && Seen()->GetTransform().IsChildOf(house->GetTransform());
-    };
-    EXPECT_TRUE(seesSite());
-    const struct
-    {
-        const char* thing;
-        float aside; // metres
-        bool isSite;
-    } cases[] = {
-        {R"("template": "Boulder")", 0, false},
-        {R"("template": "LootBarrel", "TokenTarget": {"tokenConfigId": 15})", 0, false},
-        {R"("template": "ChestBasic")", 3.5f, true},
-        {R"("template": "ChestBasic", "TokenTarget": {"tokenConfigId": 15})", 3.5f, false},
-    };
-    for (const auto& test : cases)
-    {
-        const Ref<GameObject> thing = AddObjects("[{" + std::string(test.thing) + "}]").front();
-        thing->GetTransform().SetPosition(InView(3.9f - test.aside / 2) * Vector3(1, 0, 1) + Vector3(test.aside, 0, 0));
-        EXPECT_EQ(seesSite(), test.isSite) << test.thing;
-        DestroyNow(thing);
-    }
-}
-
-// Its sign would seem to be that of the other house.
-TEST_F(LookTest, ABuildingSiteIsNotOfferedToWhoeverLooksPastItsBoardAtAFinishedHouse)
-{
-    const Ref<GameObject> site = AddObjects(R"([{"template": "CottageA"}])").front();
-    const auto seesSite = [&](const Vector3& place)
-    {
-        player->SetPosition(place);
-        application.Run(0.2);
-        return Seen() && Seen()->GetTransform().IsChildOf(site->GetTransform());
-    };
-    const Vector3 besideBoard(1.5f, 0.05f, 3), beforeBoard(-0.3f, 0.05f, 1.4f);
-    EXPECT_TRUE(seesSite(besideBoard));
-    for (const int level : {0, 1})
-    {
-        const Ref<GameObject> other =
-            AddObjects(
-                R"([{"template": "TownHall", "position": [0, 0, 14], "HouseBuilding": {"data": {"level": )" +
-                std::to_string(level) + "}}}]")
-                .front();
-        EXPECT_EQ(seesSite(besideBoard), level == 0);
-        EXPECT_TRUE(seesSite(beforeBoard));
-        site->GetTransform().SetRotation(Math::FromEuler(0, 90, 0));
-        EXPECT_TRUE(seesSite({0, 0.05f, -3.2f})) << "he looks at its middle";
-        site->GetTransform().SetRotation(Quaternion(1, 0, 0, 0));
-        DestroyNow(other);
     }
 }
 
@@ -505,122 +363,6 @@ TEST_F(LookTest, TheNearerOfTwoThingsIsOfferedUnlessNothingIsLeftInIt)
     Game::Views::ViewsSystem::Instance()->Hide(loot->InventoryLootView());
     application.Run(0.5);
     EXPECT_EQ(Seen(), fire);
-}
-
-TEST_F(LookTest, LootIsOfferedBeforeThePlantsRoundIt)
-{
-    const Ref<GameObject> bush = Put("CottonBush", 9);
-    bush->GetTransform().SetPosition({0.5f, 0, 0.8f});
-    for (const Vector3& place : {Vector3(0.9f, 0, 0), {-0.7f, 0, 0}, {0.2f, 0, 1.9f}})
-    {
-        application.Run(0.1);
-        EXPECT_EQ(Seen(), bush);
-        EXPECT_TRUE(SeesLootAt(place)) << place.x;
-    }
-}
-
-TEST_F(LookTest, WhatATaskWantsIsOfferedBeforeOtherLoot)
-{
-    const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
-    for (const Vector3& place : {Vector3(-0.9f, 0, 1.4f), {0.9f, 0, 1.4f}, {0, 0, 1.7f}})
-    {
-        const Ref<GameObject> find = AddObjects(R"([{"template": "QuestFind"}])").front();
-        find->GetTransform().SetPosition(place);
-        const Ref<GameObject> bag = Game::PutIntoWorld(rope, {0, 0, 1.1f}).GetGameObject();
-        application.Run(0.5);
-        EXPECT_EQ(Seen(), find) << place.x;
-        DestroyNow(find);
-        application.Run(0.1);
-        EXPECT_EQ(Seen(), bag) << place.x;
-        DestroyNow(bag);
-    }
-}
-
-TEST_F(LookTest, WhatATaskWantsIsOfferedBeforeAFireBesideIt)
-{
-    const Ref<GameObject> fire = Put("CampFire", 9), find = Put("QuestFind", 9);
-    for (const Vector3& place : {Vector3(0, 0, 1.3f), {0.5f, 0, 1.4f}})
-    {
-        fire->GetTransform().SetPosition(place);
-        find->GetTransform().SetPosition({-0.8f, 0, 2.2f});
-        application.Run(0.2);
-        EXPECT_EQ(Seen(), find) << place.x;
-    }
-    DestroyNow(find);
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), fire);
-}
-
-TEST_F(LookTest, OfTwoThingsAboutAsNearTheOneBelowTheDotIsOffered)
-{
-    const Ref<GameObject> box = Put("items_box_wooden_small", 9), fire = Put("CampFire", 9);
-    box->GetTransform().SetPosition({-0.1f, 0, 0.75f});
-    fire->GetTransform().SetPosition({1.1f, 0, 0.9f}); // the dot is to the right of the player's figure
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), fire);
-    DestroyNow(fire);
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), box);
-}
-
-TEST_F(LookTest, WhoeverStandsBeforeAnOpenDoorwayIsOfferedItsDoor)
-{
-    const auto things = AddObjects(R"([{"template": "defense_door_wood", "position": [0, 0, 1.2]},
-                                       {"template": "Furnance", "position": [0.4, 0, 2.7], "rotation": [0, 180, 0]}])");
-    const auto door = things[0]->GetComponentInChildren<Game::ManualDoorOpener>();
-    for (const float from : {-1.0f, 1.0f}) // the side to which the leaf doesn't swing
-    {
-        player->SetPosition({0, 0.05f, 1.2f + from});
-        door->InteractDoor(player->GetTransform());
-        player->SetPosition({0, 0.05f, 5});
-        application.Run(1);
-        player->SetPosition({0, 0.05f, 0});
-        application.Run(0.2);
-        EXPECT_EQ(Seen(), Ref(door->GetGameObject())) << from;
-        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey();
-        EXPECT_EQ(forKey, door->GetComponent<Collider>()) << from << ": also while he looks at a crab";
-        player->SetPosition({0, 0.05f, 1.2f});
-        application.Run(0.2);
-        EXPECT_EQ(Seen(), things[1]) << from << ": he stands in it";
-        door->InteractDoor(player->GetTransform());
-        player->SetPosition({0, 0.05f, 5});
-        application.Run(1);
-    }
-}
-
-TEST_F(LookTest, AnOpenDoorBesideThePlayerIsNotOfferedWhileHeLooksAtAChest)
-{
-    const auto things = AddObjects(R"([{"template": "Door", "position": [-1.5, 0, 1], "rotation": [0, 90, 0]},
-                                       {"template": "ChestBasic", "position": [0.35, 0, 3.4]}])");
-    const auto door = things[0]->GetComponentInChildren<Game::ManualDoorOpener>();
-    const auto isOffered = [&]
-    {
-        application.Run(1.5);
-        const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey();
-        return Seen() == Ref(door->GetGameObject()) || forKey == door->GetComponent<Collider>();
-    };
-    door->InteractDoor(player->GetTransform());
-    EXPECT_FALSE(isOffered());
-    DestroyNow(things[1]);
-    EXPECT_TRUE(isOffered());
-}
-
-TEST_F(LookTest, LootAtThePlayersFeetIsOfferedAlsoBehindHim)
-{
-    for (const Vector3& place : {Vector3(0.6f, 0, -0.5f), {0, 0, -0.9f}})
-    {
-        EXPECT_TRUE(SeesLootAt(place)) << place.x;
-    }
-}
-
-TEST_F(LookTest, TheKeyTakesLootThatLiesBetweenThePlayerAndTheCamera)
-{
-    const auto rope = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("resource_rope"), 1);
-    const Ref<GameObject> bag = Game::PutIntoWorld(rope, {-0.3f, 0, -1.4f}).GetGameObject();
-    application.Run(2);
-    const Ref<Collider> forKey = Game::KeySight(player->GetTransform()).FindForKey();
-    ASSERT_TRUE(forKey);
-    EXPECT_EQ(Ref(forKey->GetGameObject()), bag);
 }
 
 TEST_F(LookTest, NothingIsOfferedThroughAWall)
@@ -701,36 +443,6 @@ TEST_F(LookTest, WhoeverHasPickedAPlantMeansTheRockBesideIt)
     EXPECT_EQ(Seen(), things[1]);
 }
 
-TEST_F(LookTest, AMarkedBarrelAtThePlayersBackDoesntHideWhatHeStandsAt)
-{
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    const Ref<GameObject> barrel = AddObjects(R"([{"template": "loot_container_barrel_Day00"}])").front();
-    barrel->GetTransform().SetPosition({-0.6f, 0, -1.4f});
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), barrel);
-    for (const char* const kind : {"items_box_wooden_small", "CampFire", "defense_door_wood", "AppleBush", "Palm1"})
-    {
-        const Ref<GameObject> thing = Put(kind, 1.3f);
-        application.Run(0.5);
-        EXPECT_TRUE(Seen() && Seen()->GetTransform().IsChildOf(thing->GetTransform())) << kind;
-        DestroyNow(thing);
-    }
-}
-
-TEST_F(LookTest, OfTwoThingsToStrikeTheOneNearerToTheDotIsMeant)
-{
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hook").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    const auto things = AddObjects(R"([{"template": "SkullButton"}, {"template": "Rock1", "position": [-0.6, 0, 1]}])");
-    for (const float turn : {0, 20, 60, 90}) // the last stands beside the figure, right of the dot
-    {
-        things[0]->GetTransform().SetPosition(Math::FromEuler(0, turn, 0) * Vector3(0, 0, 1.1f));
-        application.Run(0.2);
-        EXPECT_EQ(Seen(), things[0]) << turn;
-    }
-}
-
 TEST_F(LookTest, ATreeBetweenTheCameraAndThePlayerIsntMeant)
 {
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
@@ -743,44 +455,4 @@ TEST_F(LookTest, ATreeBetweenTheCameraAndThePlayerIsntMeant)
             EXPECT_FALSE(Seen()) << kind << " at " << away;
             DestroyNow(tree);
         }
-}
-
-TEST_F(LookTest, ASkullAheadIsMeantBeforeTheRockBesideIt)
-{
-    const auto things = AddObjects(R"([{"template": "SkullButton", "position": [0.5, 0, 1.1]},
-                                       {"template": "Rock1", "position": [-1.1, 0, 0.7]}])");
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), things[0]);
-
-    // A marker leads to it, so it is meant on any side, unless the dot is on the rock.
-    Find<TokensModel>()->ShowToken("Skull", 0, {1.2f, 0.5f, -0.8f});
-    things[0]->GetTransform().SetPosition({1.2f, 0, -0.8f});
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), things[0]);
-    things[1]->GetTransform().SetPosition(InView(1) * Vector3(1, 0, 1));
-    things[1]->GetTransform().SetLocalScale({2, 2, 2});
-    application.Run(0.2);
-    EXPECT_EQ(Seen(), things[1]);
-}
-
-TEST_F(LookTest, NoBushShowsItsSignOverThePreyOfWhoeverAims)
-{
-    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("weapon_bow_hunting").Id, 1);
-    Find<HotBarModel>()->Equp(1);
-    const Ref<GameObject> bush = Put("AppleBush", 1.2f);
-    for (const bool isPrey : {true, false})
-    {
-        const Ref<GameObject> rabbit =
-            isPrey ? AddObjects(R"([{"template": "rabbit", "position": [0.5, 0, 9]}])").front() : nullptr;
-        application.Run(0.1);
-        EXPECT_EQ(Seen(), bush) << "he doesn't aim yet";
-        player->Aim.ForceStart();
-        application.Run(0.5);
-        EXPECT_EQ(Seen(), isPrey ? Ref<GameObject>() : bush);
-        EXPECT_FALSE(application.Scenes().FindObjectOfType<Game::Views::KeySign>());
-        player->Aim.ForceStop();
-        if (rabbit)
-            DestroyNow(rabbit);
-        application.Run(1.5);
-    }
 }

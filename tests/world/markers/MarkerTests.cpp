@@ -2,7 +2,6 @@
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/cursors/CursorViews.h"
-#include "control/cursors/SignPlace.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/WorldTest.h"
 #include "core/controllers/ControllersSystem.h"
@@ -103,42 +102,6 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     EXPECT_GT(ahead->position.x, 960);
     EXPECT_FALSE(ahead->hasArrow);
     EXPECT_EQ(ahead->text, "");
-}
-
-TEST_F(MarkersTest, LeaveTheSignOfWhatCanBeUsedBesideItsThing)
-{
-    const auto view = ViewsSystem::Instance()->Show(ViewConfigID::OpenLootCursor);
-    const auto box = dynamic_cast<Game::Views::CursorViewExtended&>(*view).GetComponent<RectTransform>();
-    const Vector2 usual = box->WorldRect().Center();
-    const Ref<Camera> camera = CoreScene::Find<WorldCameraModel>()->WorldCamera;
-    const Vector3 player(-0.4f, -0.5f, 4);
-    Game::Views::SignPlace place;
-    place.Begin(box);
-    for (const Vector3& at : {Vector3(0, 0, 5), {-1.4f, -0.6f, 5}, {1.5f, -0.5f, 5}, {0.1f, -1.2f, 4}, {0, 1, 5}})
-    {
-        for (int frame = 0; frame < 60; ++frame, application.RunFrame())
-            place.Follow({at, {0.2f, 0.2f, 0.2f}}, player, *camera);
-        const Vector2 thing = camera->WorldToScreen(at), stands = box->WorldRect().Center();
-        const bool isAtDot = at.x == 0 && at.y == 0;
-        EXPECT_TRUE(!isAtDot || stands == usual);
-        EXPECT_LT(glm::distance(stands, thing), 190) << at.x << ", " << at.y;
-        EXPECT_GT(glm::distance(stands, thing), 80) << "it covers the thing at " << at.x << ", " << at.y;
-        EXPECT_GT(std::abs(stands.x - camera->WorldToScreen(player).x), 48) << "it covers the player";
-    }
-    for (int frame = 0; frame < 60; ++frame, application.RunFrame())
-        place.Follow({{-6, -1.5f, 2}, {4, 0.5f, 4}}, player, *camera); // a building site from his left to his back
-    EXPECT_LT(box->WorldRect().Center().x, camera->WorldToScreen(player).x) << "it is where the site isn't";
-    float least = 1920, most = 0; // while the thing is right before him and his hand shakes
-    for (int frame = 0; frame < 90; ++frame, application.RunFrame())
-    {
-        const float shake = frame % 20 < 10 ? 0.03f : -0.03f;
-        place.Follow({{player.x * 1.25f + shake, -0.8f, 5}, {0.1f, 0.1f, 0.1f}}, player, *camera);
-        least = std::min(least, frame > 30 ? box->WorldRect().x : least);
-        most = std::max(most, frame > 30 ? box->WorldRect().x : most);
-    }
-    EXPECT_LT(most - least, 30) << "it swings from one side of him to the other";
-    place.End();
-    EXPECT_EQ(box->WorldRect().Center(), usual) << "the next one is shown there";
 }
 
 TEST_F(MarkersTest, ThoseOfTheLessonsPreyLeaveItInSight)

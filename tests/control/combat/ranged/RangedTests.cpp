@@ -122,29 +122,6 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
     }
 }
 
-TEST_F(RangedTest, TheDotIsRedOnlyWhileAPressWouldHit)
-{
-    const auto isRed = [&]
-    {
-        const auto dot = application.Scenes().FindObjectOfType<Game::Views::DotCrosshairView>();
-        return dot->GetGameObject().GetComponentsInChildren<Image>().back()->GetColor() == dot->ActiveColor();
-    };
-    const Ref<Dummy> target = AddTarget(1);
-    target->GetTransform().SetPosition(InView(1));
-    target->GetComponent<SphereCollider>()->SetRadius(0.3f);
-    application.Run(0.1);
-    EXPECT_FALSE(isRed()) << "the bow is down";
-    hotBar->Equp(2);
-    application.Run(0.1);
-    EXPECT_TRUE(isRed()) << "an axe strikes at once";
-    hotBar->Equp(1);
-    application.Run(0.1);
-    EXPECT_FALSE(isRed());
-    Click(MouseButton::Right);
-    application.Run(0.1);
-    EXPECT_TRUE(isRed()) << "the bow is raised";
-}
-
 TEST_F(RangedTest, EachShotSticksWhereItHitsASlantedWallHoweverThinAndFar)
 {
     GameObject& wall = GameObject::Make("Wall");
