@@ -13,10 +13,5 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    void Describe(Fields& fields) override
-    {
-        fields("color", color);
-        fields("isOnTop", isOnTop);
-        fields("showsBody", showsBody);
-    }
+    void Describe(Fields& fields) override { fields("color", color); }
 };
