@@ -68,7 +68,6 @@ void PlayerInput::Update()
     _run = input.IsHeld(Key::LeftShift) || input.IsHeld(Key::RightShift);
     _camera = {0, 0};
     _aimInput = _attackTap = _attackBegins = false;
-    _viewTap.reset();
     const bool wasHeld = std::exchange(_attackHeld, false);
     _rotateTap = input.IsButtonPressed("Rotate");
     if (_mobileInput)
@@ -118,14 +117,8 @@ void PlayerInput::ReadTouchControls()
         _movement = stick;
     _camera = controls->GetAxis("Touchpad");
     _jump |= controls->GetAction("jumpBtn", EActionEvent::Press);
-    const bool isOnView = controls->GetAction("Touchpad", EActionEvent::Click);
-    _attackTap = controls->GetAction("AttackButton", EActionEvent::Down) || isOnView;
-    _viewTap = isOnView ? std::optional(_lifted) : std::nullopt;
-    if (Input::Current().Touches().empty())
-        _lifted = Input::Current().PointerPosition();     // the mouse serves as a finger
-    for (const Touch& touch : Input::Current().Touches()) // the click is reported in the next frame
-        if (touch.phase == Touch::Phase::Ended)
-            _lifted = touch.position;
+    _attackTap =
+        controls->GetAction("AttackButton", EActionEvent::Down) || controls->GetAction("Touchpad", EActionEvent::Click);
     _attackBegins = _attackTap;
     _attackHeld = controls->GetAction("AttackButton", EActionEvent::Press);
 }

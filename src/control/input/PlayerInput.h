@@ -24,8 +24,6 @@ public:
     bool AttackBegins() const { return IsFree() && _attackBegins; }
     bool AttackHeld() const { return IsFree() && _attackHeld; }
     bool AttackEnds() const { return IsFree() && _attackEnds; }
-    // Where a finger has tapped on the view, in pixels; none for the mouse and for buttons.
-    std::optional<Vector2> ViewTap() const { return AttackTap() ? _viewTap : std::nullopt; }
     bool RotateTap() const { return IsFree() && _rotateTap; }
     bool RotateHeld() const;
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
@@ -61,8 +59,6 @@ private:
     Vector2 _camera{0, 0};
     Vector2 _movement{0, 0};
     Vector2 _startTapPos{0, 0}; // of the pointer, when the button went down
-    Vector2 _lifted{0, 0};      // where the latest finger was
-    std::optional<Vector2> _viewTap;
     bool _jump = false;
     bool _run = false;
     bool _aimInput = false;

@@ -15,7 +15,6 @@
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 #include "world/interactables/Doors.h"
-#include "world/markers/TokenTarget.h"
 
 namespace Game
 {
@@ -83,31 +82,6 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
     return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
 }
 
-// By a task, or by the warning of a beast nearby.
-bool IsMarked(const Component& creature)
-{
-    const auto marker = creature.GetGameObject().GetComponentInChildren<TokenTarget>();
-    return marker && marker->IsEnabled();
-}
-
-// What the creature's behaviour has noted about itself.
-bool Is(std::string_view state, const Component& creature)
-{
-    const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();
-    const auto found = tree ? tree->GetVariable<bool>(std::string(state)) : nullptr;
-    return found && found->value;
-}
-
-bool IsAnyNear(const Target& player, bool (*isMeant)(const EnemyHealthModel&, const Target&))
-{
-    constexpr float farthest = 22; // metres
-    const auto isNear = [&](const Ref<EnemyHealthModel>& enemy)
-    {
-        return Math::Distance(enemy->GetTransform().Position(), player.GetTransform().Position()) < farthest &&
-               isMeant(*enemy, player);
-    };
-    return std::ranges::any_of(EnemyHealthModel::All(), isNear);
-}
 } // namespace
 
 bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
@@ -135,12 +109,13 @@ bool Threatens(const EnemyHealthModel& enemy, const Target& player)
 
 bool IsPursued(const Target& player)
 {
-    return IsAnyNear(player, IsHunting);
-}
-
-bool IsThreatened(const Target& player)
-{
-    return IsAnyNear(player, Threatens);
+    constexpr float farthest = 22; // metres
+    const auto pursues = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        return Math::Distance(enemy->GetTransform().Position(), player.GetTransform().Position()) < farthest &&
+               IsHunting(*enemy, player);
+    };
+    return std::ranges::any_of(EnemyHealthModel::All(), pursues);
 }
 
 bool IsInPicture(const Transform& body)
@@ -167,49 +142,6 @@ bool IsFoe(const Component& creature)
 {
     const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
     return health && !health->IsDead() && CanStrike(*health);
-}
-
-bool IsPrey(const Component& creature)
-{
-    const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
-    return health && !health->IsDead() && !CanStrike(*health);
-}
-
-bool IsStirring(const Component& creature)
-{
-    constexpr float still = 0.1f; // metres a second
-    const auto agent = creature.GetComponent<NavMeshAgent>();
-    return IsFoe(creature) && ((agent && agent->IsEnabled() && glm::length(agent->Velocity()) > still) ||
-                               IsAngry(*creature.GetGameObject().GetComponentInParent<EnemyHealthModel>()));
-}
-
-bool IsAfraid(const Component& creature)
-{
-    const auto context = creature.GetGameObject().GetComponentInParent<AI::Arborix::EnemyContext>();
-    return context && context->AfraidPlayer() && IsFoe(creature);
-}
-
-bool ComesCloser(const Component& creature)
-{
-    const auto tree = creature.GetGameObject().GetComponentInParent<BehaviourTree>();
-    const auto keepsAway = tree ? tree->GetVariable<float>("KeepAway") : nullptr;
-    return IsStirring(creature) && !IsAfraid(creature) && !(keepsAway && keepsAway->value > 0);
-}
-
-bool ComesFor(const Target& player, const Component& creature)
-{
-    return ComesCloser(creature) &&
-           CanGetAt(player, *creature.GetGameObject().GetComponentInParent<EnemyHealthModel>());
-}
-
-bool Tires(const Component& creature)
-{
-    return Is("Tires", creature);
-}
-
-bool IsSpent(const Component& creature)
-{
-    return Is("IsSpent", creature);
 }
 
 bool IsAnEnemyNear(const Vector3& place)
@@ -241,30 +173,6 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 
-bool IsMarkedAlive(const Component& creature)
-{
-    return (IsPrey(creature) || IsFoe(creature)) && IsMarked(creature);
-}
-
-bool IsHunted(const Component& creature)
-{
-    return IsPrey(creature) && IsMarked(creature);
-}
-
-bool IsAnyoneToFight(const Transform& player)
-{
-    constexpr float farthest = 30, farthestMarked = 60; // metres
-    const auto isToFight = [&](const Ref<EnemyHealthModel>& creature)
-    {
-        if (creature->IsDead())
-            return false;
-        const float away = Math::Distance(creature->GetTransform().Position(), player.Position());
-        return (away < farthestMarked && IsMarked(*creature)) ||
-               (away < farthest && CanStrike(*creature) && IsAngry(*creature) && IsInSight(creature->GetTransform()));
-    };
-    return std::ranges::any_of(EnemyHealthModel::All(), isToFight);
-}
-
 bool IsAtDot(const Transform& creature)
 {
     constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
@@ -275,20 +183,6 @@ bool IsAtDot(const Transform& creature)
     const Vector3 way = Math::Normalize(creature.Position() + breast - camera->GetTransform().Position());
     return Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
            std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && IsInSight(creature);
-}
-
-bool IsFoeAtDot()
-{
-    return std::ranges::any_of(
-        EnemyHealthModel::All(),
-        [](const auto& creature) { return IsAtDot(creature->GetTransform()) && IsFoe(*creature); });
-}
-
-bool IsPreyAtDot()
-{
-    return std::ranges::any_of(
-        EnemyHealthModel::All(),
-        [](const auto& creature) { return IsAtDot(creature->GetTransform()) && IsPrey(*creature); });
 }
 
 bool IsCreatureAhead(const Transform& player)
