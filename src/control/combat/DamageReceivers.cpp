@@ -45,26 +45,6 @@ bool IsPlayersOwn(const GameObject& object)
     return object.GetComponentInParent<DamageReceiver>() || Game::IsBuilt(object);
 }
 
-bool IsOverhead(const RaycastHit& part, const Transform& player)
-{
-    constexpr float arm = 2.5f; // metres above his feet
-    return part.collider->GetGameObject().Tag() == "Construction" && part.point.y - player.Position().y > arm;
-}
-
-float ReachTo(const RaycastHit& thing, const Transform& player)
-{
-    constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground
-    Vector3 body = player.Position();
-    body.y = Math::Clamp(thing.point.y, body.y + lowest, body.y + highest);
-    return Math::Distance(thing.point, body);
-}
-
-bool ReachesBuilding(const RaycastHit& part, const Transform& player, float tool)
-{
-    constexpr float least = 2.8f; // metres; from there things are used as well
-    return ReachTo(part, player) <= (IsOverhead(part, player) ? overheadReach : std::max(tool, least));
-}
-
 void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
     if (!_health)

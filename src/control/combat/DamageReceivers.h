@@ -6,7 +6,6 @@
 #include "engine/scene/SceneEvent.h"
 
 class IHealth;
-struct RaycastHit;
 
 namespace Game
 {
@@ -36,16 +35,6 @@ private:
 
 // Whether the player has built or placed the object, or the thing that it is a part of.
 bool IsPlayersOwn(const GameObject& object);
-
-// Whether it is a part of a house above the player's head. He can't get closer to it from the ground, where the view
-// only reaches it from some steps away, so he strikes it from there.
-bool IsOverhead(const RaycastHit& part, const Transform& player);
-inline constexpr float overheadReach = 8; // metres; from there he can also build it
-// How far away from him it is. That counts from his body, as he bends down and stretches: the line of sight passes
-// above him, the higher the steeper he looks down.
-float ReachTo(const RaycastHit& thing, const Transform& player);
-// Whether he strikes this part of a building from there, with a tool that reaches so far.
-bool ReachesBuilding(const RaycastHit& part, const Transform& player, float tool);
 
 // The same for world objects, whose destruction is reported to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable

@@ -345,7 +345,10 @@ bool Game::OffersItself(GameObject& thing)
 {
     using enum ViewConfigID;
     if (!thing.GetComponent<CursorIdentifier>())
-        return false;
+    {
+        const auto usable = thing.GetComponent<InteractableObject>();
+        return usable && usable->IsEnabled();
+    }
     switch (Controllers::CursorFor(Ref(thing), *Core::Model<Models::MineableObjectsModel>()))
     {
     case None:
@@ -362,19 +365,4 @@ bool Game::OffersItself(GameObject& thing)
     default:
         return true;
     }
-}
-
-bool Game::NeedsTime(GameObject& thing)
-{
-    using enum ViewConfigID;
-    const ViewConfigID cursor = Controllers::CursorFor(Ref(thing), *Core::Model<Models::MineableObjectsModel>());
-    return cursor == PickUpTimeDelayTimerCursor || cursor == PickUpTimeDelayTimerHealthCursor ||
-           cursor == TreasureLootTimerCursor;
-}
-
-bool Game::CostsItems(const GameObject& thing)
-{
-    const auto taker = thing.GetComponent<ItemsRelatedInteractableBase>();
-    return thing.GetComponentInParent<BombDestroyEnter>() ||
-           (taker && taker->CanUse() && !taker->RequiredItems().empty());
 }

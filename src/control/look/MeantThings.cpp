@@ -1,9 +1,9 @@
 #include "control/look/MeantThings.h"
 
+#include "control/combat/DamageReceivers.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/look/HitZoneManager.h"
-#include "control/look/Workable.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
@@ -11,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/interactables/ClosedThing.h"
 #include "world/interactables/Remark.h"
 #include "world/markers/TokensModel.h"
@@ -46,11 +47,23 @@ bool IsHouse(const GameObject& thing)
     return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
 }
 
-bool IsFloor(const Collider& thing)
+bool IsClosed(const GameObject& thing)
 {
-    constexpr float highest = 0.1f, least = 1; // metres
-    const Vector3 size = thing.GetBounds().extents;
-    return size.y < highest && std::min(size.x, size.z) > least;
+    const auto closed = thing.GetComponent<Game::ClosedThing>();
+    return closed && !closed->CanUse();
+}
+
+bool IsEmptied(const GameObject& thing)
+{
+    const auto loot = thing.GetComponent<Game::LootObject>();
+    return loot && loot->IsUsedUp();
+}
+
+// Trees, rocks and barrels, and what a blow sets in motion.
+bool IsForBlows(const GameObject& thing)
+{
+    return thing.GetComponent<MineableObject>() || thing.GetComponent<Sundrift::DestroyableObject>() ||
+           (thing.GetComponent<IDamageable>() && !thing.GetComponent<IHitReciver>() && !IsPlayersOwn(thing));
 }
 
 // Whether a marker leads to it. That may float above its foot.
@@ -79,21 +92,16 @@ MeantThings::Reluctance MeantThings::ReluctanceFor(Collider& part) const
     GameObject& thing = part.GetGameObject();
     if (HitZoneManager::IsAlive(part))
         return {last, creature}; // the key is for things also in a fight
-    const bool offersItself = Game::OffersItself(thing);
-    if (!offersItself && Game::IsForBlows(thing))
+    if (Game::OffersItself(thing))
+        return {IsHouse(thing) || IsClosed(thing) ? last : IsEmptied(thing) ? hardly : 1}; // he stands about in houses
+    if (IsForBlows(thing))
         return IsFitting(thing) ? Reluctance{work, work} : Reluctance{hardly, hardly};
-    const auto usable = thing.GetComponent<InteractableObject>();
-    const bool hasCursor = bool(thing.GetComponent<CursorIdentifier>());
-    const bool isUsable = offersItself || (!hasCursor && usable && usable->IsEnabled());
-    const auto closed = thing.GetComponent<Game::ClosedThing>();
-    if (IsHouse(thing) || IsFloor(part) || (closed && !closed->CanUse()) || (usable && !isUsable))
-        return {last}; // they are wide, or only tell why they can't be used
-    const auto loot = thing.GetComponent<Game::LootObject>();
-    if (isUsable)
-        return {loot && loot->IsUsedUp() ? hardly : 1};
-    if (hasCursor || thing.GetComponent<IOutlineTarget>())
-        return {hardly};
-    return thing.GetComponent<Game::Remark>() ? Reluctance{last, last} : Reluctance(); // which answers a blow, too
+    if (thing.GetComponent<Game::Remark>())
+        return {last, last}; // it answers the key and a blow
+    if (thing.GetComponent<InteractableObject>())
+        return {last}; // it only tells how long he has to wait
+    return thing.GetComponent<CursorIdentifier>() || thing.GetComponent<IOutlineTarget>() ? Reluctance{hardly}
+                                                                                          : Reluctance();
 }
 
 void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
@@ -103,8 +111,7 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
     constexpr float least = 0.3f;                  // metres; things at his feet aren't all the same
     constexpr float twiceAsFar = 15;               // degrees aside that count like the same way once more
     constexpr float widest = 60;                   // degrees
-
-    constexpr float atDot = 0.6f, wanted = 0.5f; // he aims at it; a task has sent him for it
+    constexpr float atDot = 0.6f, wanted = 0.5f;   // he aims at it; a task has sent him for it
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, which passes over what lies on the ground
     const Vector3 feet = GetTransform().Position(), ahead = Math::Normalize(sight.direction * level);
     _eyes = feet + Math::Up * highest;

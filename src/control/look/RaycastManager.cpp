@@ -56,7 +56,7 @@ void RaycastManager::Update()
 {
     if (!Camera::Main()) // another one shows where he died
         return Player()->RaycastData.Set(nullptr);
-    constexpr float farthest = 8; // metres; from there he strikes and builds at an upper storey
+    constexpr float farthest = 6; // metres; beyond them he means nothing
     constexpr float step = 0.6f;  // metres that a blow carries him on
     const Ray sight = AimRay(GetTransform());
     RaycastHit hit;
@@ -66,13 +66,12 @@ void RaycastManager::Update()
     _things->tool = MeleeOrDefaultRayLength() + step;
     _things->work = meleeDamager->ExtractionSettings();
     _things->Find(sight, hit);
-    const bool isAtCreature =
-        hit.collider && HitZoneManager::IsAlive(*hit.collider) && ReachTo(hit, GetTransform()) <= _things->tool;
+    const bool isAtCreature = hit.collider && HitZoneManager::IsAlive(*hit.collider) && hit.distance <= _things->tool;
     Ref<Collider> target = isAtCreature ? hit.collider : FindEnemy();
     const MeantThings::Thing* const meant = target ? nullptr : _things->InReach();
     if (meant)
         target = meant->part;
-    if (!target && hit.collider && ReachTo(hit, GetTransform()) <= MeleeOrDefaultRayLength() &&
+    if (!target && hit.collider && hit.distance <= MeleeOrDefaultRayLength() &&
         (Layers::Contains(m_LayerMask, hit.collider->GetGameObject().Layer()) ||
          Game::IsBuilt(hit.collider->GetGameObject())))
         target = hit.collider;
