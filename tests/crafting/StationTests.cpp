@@ -319,7 +319,7 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
         if (isFilled)
             loom->ItemsContainer().AddItems(IdOf("resource_sugarcane"), 5);
         loom->SetWorking(isWorking);
-        application.RunFrame();
+        application.Run(4); // until he can be told the same again
         RefusalReader reader;
         Click(window->Section()->ContainerBoostButton()->Child(0));
         EXPECT_EQ(reader.Last(), isWorking && isFilled ? "" : "Nothing to speed up");
@@ -380,6 +380,7 @@ TEST_F(StationWindow, ABurntOutCampfireOffersNoLightUntilItHasFuel)
     EXPECT_EQ(Heard("TurnOnFire"), flares) << "nor does the key light it for a moment";
     EXPECT_EQ(reader.Last(), "No fuel");
 
+    application.Run(4); // until he can be told the same again
     const auto window = Open();
     ASSERT_TRUE(window);
     const auto light = window->Section()->TurnOnButton()->GetComponent<Selectable>();

@@ -247,71 +247,6 @@ TEST_F(HudMessages, ARefusalStaysWhileThePlayerTriesAgain)
     }
 }
 
-TEST_F(HudMessages, WhatWasRefusedAboutAThingGoesOnceTheNextBlowHits)
-{
-    const auto messages = Find<SpesialMessagesModel>();
-    for (const bool isAboutThing : {true, false})
-    {
-        if (isAboutThing)
-            messages->RefuseAbout(LocalizationKeyID::Thing_Tree, "hand", LocalizationKeyID::Why_TooFar);
-        else
-            messages->Refuse("hand", LocalizationKeyID::Why_BagFull);
-        application.Run(0.5);
-        messages->NoteSuccess();
-        application.RunFrame();
-        EXPECT_EQ(Shown(ViewConfigID::RefusalConfig).empty(), isAboutThing);
-    }
-}
-
-TEST_F(HudMessages, NewsThatAWindowCoversAtOnceIsShownAgainWhenItCloses)
-{
-    Find<SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>("star", "Received 1/12 medallions", ""));
-    application.Run(0.3);
-    const Ref<IView> window = ViewsSystem::Instance()->Show(ViewConfigID::InventoryPlayer);
-    application.Run(8);
-    ViewsSystem::Instance()->Hide(window);
-    application.Run(3);
-    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
-    application.Run(2);
-    EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
-}
-
-// A refusal has the key Why_..., and what would help has the same with _Help.
-TEST_F(HudMessages, AHintGoesOnceThePlayerHasDoneWhatItAsksFor)
-{
-    bool isDone = false;
-    const auto messages = Find<SpesialMessagesModel>();
-    messages->Hint("backpack", "Spear", "Put it in the bottom bar", [&] { return isDone; });
-    application.Run(0.5);
-    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
-    isDone = true;
-    application.RunFrame();
-    EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
-    messages->Hint("backpack", "Another"); // uses the same view
-    application.Run(0.5);
-    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
-}
-
-TEST_F(HudMessages, ACardMovesUpWhenTheOneAboveItIsGone)
-{
-    bool isDone = false;
-    const auto messages = Find<SpesialMessagesModel>();
-    messages->Hint("backpack", "Spear", "Put it in the bottom bar", [&] { return isDone; });
-    application.Run(0.5);
-    const auto placeOf = [&](std::size_t card)
-    {
-        const Ref<IView> view = Shown(ViewConfigID::RecivedQuestItemConfig).at(card);
-        return dynamic_cast<const Component&>(*view).GetComponent<RectTransform>()->AnchoredPosition().y;
-    };
-    const float top = placeOf(0);
-    messages->Hint("backpack", "Musket");
-    application.Run(0.5);
-    EXPECT_LT(placeOf(1), top);
-    isDone = true;
-    application.Run(0.5);
-    EXPECT_EQ(placeOf(0), top);
-}
-
 TEST_F(HudMessages, NewsStaysThoughItUsesTheCardOfARefusal)
 {
     const auto messages = Find<SpesialMessagesModel>();
@@ -326,6 +261,7 @@ TEST_F(HudMessages, NewsStaysThoughItUsesTheCardOfARefusal)
     EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig).size(), 1u);
 }
 
+// A refusal has the key Why_..., and what would help has the same with _Help.
 TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
 {
     const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
@@ -344,39 +280,6 @@ TEST_F(HudMessages, RefusalsFitTheirCardInEveryLanguage)
             messages->Refuse("warning", why == LocalizationKeyID::None ? LocalizationKeyID::Why_Lever : why, help);
             ExpectThatItFits();
         }
-}
-
-TEST_F(HudMessages, RefusalsAboutAThingAreHeadedByItsNameAndFitTheirCardInEveryLanguage)
-{
-    using enum LocalizationKeyID;
-    const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
-    messages->RefuseAbout(Thing_Door, "chest", Why_Empty);
-    application.RunFrame();
-    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Upper"), "DOOR");
-    EXPECT_EQ(Text(Shown(ViewConfigID::RefusalConfig).at(0), "Card/Texts/Bottom"), "Nothing to take");
-    const std::pair<LocalizationKeyID, LocalizationKeyID> whys[] = {
-        {Why_TooFar, Why_TooFar_Help},  {Why_Behind, Why_Behind_Help},   {Why_AtSide, Why_Behind_Help},
-        {Why_Shore, Why_Shore_Help},    {Why_Wait, Why_Wait_Help},       {Why_Smash, Why_Smash_Help},
-        {Why_Wood, Why_Wood_Help},      {Why_Wood, Why_ToolInHand_Help}, {Why_Stone, Why_ToolBroken_Help},
-        {Why_Dig, tool_shovel_tooltip}, {Why_NotAiming, Why_Beside_Help}};
-    for (const auto& [language, languageName] : NamesOf(LocalizationLanguageID()))
-    {
-        if (language == 0)
-            continue;
-        SCOPED_TRACE(languageName);
-        Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(language));
-        for (const auto& [why, help] : whys)
-        {
-            messages->RefuseAbout(Thing_Tree, "hand", why, help);
-            ExpectThatItFits();
-        }
-        for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
-            if (name.starts_with("Thing_"))
-            {
-                messages->RefuseAbout(static_cast<LocalizationKeyID>(number), "hand", Why_Behind, Why_Behind_Help);
-                ExpectThatItFits();
-            }
-    }
 }
 
 TEST_F(HudMessages, EachMaterialOfAPriceSaysInEveryLanguageWhereToGetIt)

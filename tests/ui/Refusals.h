@@ -10,18 +10,16 @@ public:
     RefusalReader() { Core::Model<Game::Models::SpesialMessagesModel>()->OnRefusal.Add(this, &RefusalReader::Read); }
     // The reason that the last one gave since this was asked, or nothing.
     std::string Last() { return std::exchange(_title, ""); }
-    const std::string& Thing() const { return _thing; }   // what the last one was about
     const std::string& Remedy() const { return _remedy; } // what the last one said would help
 
 private:
     void Read(const std::shared_ptr<Game::RecivedItemMessageData>& card)
     {
         _title = card->UpperText;
-        _thing = card->Thing;
         _remedy = card->BottomText;
     }
 
-    std::string _title, _thing, _remedy;
+    std::string _title, _remedy;
 };
 
 // Reads the cards that tell the player something he hasn't asked for.

@@ -15,7 +15,5 @@ struct RecivedItemMessageData : Views::IDataViewController
     }
 
     std::string Icon, UpperText, BottomText;
-    std::string Thing;            // what a refusal is about; then this is the title, and the texts stand below it
-    std::function<bool()> IsOver; // whether the player has done what it asks for; none if it asks for nothing
 };
 } // namespace Game

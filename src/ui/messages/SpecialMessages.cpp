@@ -4,10 +4,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "core/update/UpdateModels.h"
 #include "engine/animation/TimelineDirector.h"
-#include "engine/input/Input.h"
-#include "engine/math/Math.h"
 #include "engine/text/Utf8.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
@@ -24,89 +21,33 @@ namespace Game::Models
 {
 REGISTER_TYPE(SpesialMessagesModel, Order::Model)
 
-namespace
+void SpesialMessagesModel::Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText)
 {
-// Whether a press begins or ends in this frame.
-bool IsPressNow(bool isBegin)
-{
-    using enum WindowEvent::Kind;
-    return std::ranges::any_of(
-        Input::Current().Events(),
-        [isBegin](const WindowEvent& event)
-        {
-            return (event.kind == KeyDown && !event.repeated) || event.kind == (isBegin ? MouseDown : MouseUp) ||
-                   event.kind == (isBegin ? FingerDown : FingerUp);
-        });
-}
-
-std::string TextOf(LocalizationKeyID key)
-{
-    return key == LocalizationKeyID::None ? "" : Core::Model<LocalizationModel>()->GetString(key);
-}
-} // namespace
-
-void SpesialMessagesModel::Hint(
-    const std::string& icon, const std::string& upperText, const std::string& bottomText, std::function<bool()> isOver)
-{
-    if (!IsNew(upperText, bottomText))
-        return;
-    const auto data = Share<RecivedItemMessageData>(icon, upperText, bottomText);
-    data->IsOver = std::move(isOver);
-    RecivedItem(data);
+    constexpr double readingTime = 5; // as long as the message is shown
+    if (IsNew(upperText, bottomText, readingTime))
+        RecivedItem(Share<RecivedItemMessageData>(icon, upperText, bottomText));
 }
 
 void SpesialMessagesModel::Refuse(const std::string& icon, const std::string& why, const std::string& remedy)
 {
-    Refuse(Share<RecivedItemMessageData>(icon, why, remedy));
-}
-
-void SpesialMessagesModel::RefuseAbout(
-    LocalizationKeyID name, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
-{
-    RefuseAbout(name, icon, TextOf(why), TextOf(remedy));
-}
-
-void SpesialMessagesModel::RefuseAbout(
-    LocalizationKeyID name, const std::string& icon, const std::string& why, const std::string& remedy)
-{
-    const auto refusal = Share<RecivedItemMessageData>(icon, why, remedy);
-    refusal->Thing = TextOf(name);
-    refusal->IsOver = [this, now = Time::UnscaledNow()] { return _succeededAt > now; };
-    Refuse(refusal);
-    _endsWithSuccess = true;
-}
-
-void SpesialMessagesModel::Refuse(const std::shared_ptr<RecivedItemMessageData>& refusal)
-{
-    const bool isAnswer =
-        Core::Model<ViewsStateModel>()->WindowOrPopupOpened() && (IsPressNow(true) || IsPressNow(false));
-    if (!IsNew(refusal->Thing + refusal->UpperText, refusal->BottomText) && !isAnswer)
-        return;
-    constexpr double readable = 3.5; // seconds; then its card begins to fade, and gives way to the same one
-    _endOfReading = Time::UnscaledNow() + readable;
-    OnRefusal(refusal);
+    constexpr double readingTime = 3.5; // then its card begins to fade, and gives way to the same one
+    if (IsNew(why, remedy, readingTime))
+        OnRefusal(Share<RecivedItemMessageData>(icon, why, remedy));
 }
 
 void SpesialMessagesModel::Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy)
 {
-    Refuse(icon, TextOf(why), TextOf(remedy));
+    const auto textOf = [](LocalizationKeyID key)
+    { return key == LocalizationKeyID::None ? "" : Core::Model<LocalizationModel>()->GetString(key); };
+    Refuse(icon, textOf(why), textOf(remedy));
 }
 
-void SpesialMessagesModel::NoteSuccess()
+bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string& bottomText, double readingTime)
 {
-    _succeededAt = Time::UnscaledNow();
-    if (_endsWithSuccess)
-        Forget();
-}
-
-bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string& bottomText)
-{
-    constexpr double readingTime = 5; // as long as the message is shown
-    const std::string hint = upperText + '\n' + bottomText;
-    if (hint == _hint && Time::UnscaledNow() < _endOfReading)
+    const std::string text = upperText + '\n' + bottomText;
+    if (text == _latest && Time::UnscaledNow() < _endOfReading)
         return false;
-    _hint = hint;
-    _endsWithSuccess = false;
+    _latest = text;
     _endOfReading = Time::UnscaledNow() + readingTime;
     return true;
 }
@@ -114,49 +55,31 @@ bool SpesialMessagesModel::IsNew(const std::string& upperText, const std::string
 
 namespace Game::Views
 {
-// A message that lasts as long as its timeline. It is placed below those that are already shown, and moves up when they
-// are gone.
+// A message that lasts as long as its timeline. It is placed below those that are already shown.
 class SpecialMessageView : public ViewTimelineBase
 {
 public:
     void Awake() override { _top = GetComponent<RectTransform>()->AnchoredPosition(); }
     void OnEnable() override
     {
+        constexpr float gap = 12;
         _row = 0;
-        while (IsTaken(_row))
+        const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
+        while (std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == _row; }))
             ++_row;
-        _height = static_cast<float>(_row);
-        _isInCorner = false;
-        _isOver = {};
-        Update();
+        const float notice = IsNoticeBelowTask() ? _noticeHeight : 0;
+        const float height = GetComponent<RectTransform>()->Size().y + gap;
+        _place = _top - Vector2(0, notice + static_cast<float>(_row) * height);
+        SetIsAboveWindow(false);
     }
-    void Update() override
-    {
-        constexpr float gap = 12, rowsPerSecond = 4;
-        if (_isOver && _isOver())
-            return Hide();
-        if (_row > 0 && !IsTaken(_row - 1))
-            --_row;
-        _height = Math::MoveTowards(_height, static_cast<float>(_row), rowsPerSecond * Time::UnscaledDeltaTime());
-        if (_isInCorner && Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened())
-            return;
-        _isInCorner = false; // the player's health stands there
-        const Ref<RectTransform> rect = GetComponent<RectTransform>();
-        // As high as it can be otherwise: what the task is about is often straight ahead.
-        const float top = _top.y - (IsNoticeBelowTask() ? _noticeHeight : 0);
-        rect->SetAnchoredPosition({_top.x, top - _height * (rect->Size().y + gap)});
-    }
-    // In the upper left corner of the screen, where it covers neither the items of an open window nor its title, its
-    // coins and the task.
-    void StandInCorner()
+    // Then it stands in the upper left corner of the screen, where it covers neither the window's items nor its title.
+    void SetIsAboveWindow(bool isAboveWindow)
     {
         constexpr float margin = 12;
-        _isInCorner = true;
         const auto rect = GetComponent<RectTransform>();
         const float room = rect->ParentRect()->Size().x - rect->Size().x;
-        rect->SetAnchoredPosition({margin - room / 2, -margin});
+        rect->SetAnchoredPosition(isAboveWindow ? Vector2(margin - room / 2, -margin) : _place);
     }
-    void SetEnd(std::function<bool()> isOver) { _isOver = std::move(isOver); }
     void SetIcon(std::string_view sprite) { _icon->SetSprite(sprite); }
     void SetUpperText(std::string_view text) { _upperText->SetText(text); }
     void SetBottomText(std::string_view text)
@@ -173,21 +96,12 @@ public:
     }
 
 private:
-    bool IsTaken(int row)
-    {
-        const auto others = SceneManager::Current().FindObjectsOfType<SpecialMessageView>();
-        return std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == row; });
-    }
-
     Ref<Image> _icon;
     Ref<Label> _upperText;
     Ref<Label> _bottomText;
     float _noticeHeight = 0;
-    Vector2 _top{0, 0};
+    Vector2 _top{0, 0}, _place{0, 0};
     int _row = 0;
-    float _height = 0; // in rows
-    bool _isInCorner = false;
-    std::function<bool()> _isOver;
 };
 REGISTER_TYPE(SpecialMessageView)
 
@@ -198,10 +112,8 @@ protected:
     {
         View()->SetIcon(Data()->Icon);
         const bool isTurkish = _localizationModel->LanguageIDCurrent() == LocalizationLanguageID::Turkish;
-        const std::string &thing = Data()->Thing, &why = Data()->UpperText, &help = Data()->BottomText;
-        View()->SetUpperText(Text::ToUpper(thing.empty() ? why : thing, isTurkish));
-        View()->SetBottomText(thing.empty() ? help : help.empty() ? why : why + '\n' + help);
-        View()->SetEnd(Data()->IsOver);
+        View()->SetUpperText(Text::ToUpper(Data()->UpperText, isTurkish));
+        View()->SetBottomText(Data()->BottomText);
     }
 
 private:
@@ -219,9 +131,8 @@ public:
     {
         Listen(_messagesModel->OnRecivedItem, &SpesialMessagesController::ShowItem);
         Listen(_messagesModel->OnRefusal, &SpesialMessagesController::ShowRefusal);
-        Listen(_gameUpdateModel->OnUpdate, &SpesialMessagesController::OnUpdate);
-        Listen(_viewsStateModel->OnOpenWindowsChanged, &SpesialMessagesController::KeepUnread);
-        Listen(_viewsStateModel->OnOpenPopupsChanged, &SpesialMessagesController::KeepUnread);
+        Listen(_viewsStateModel->OnOpenWindowsChanged, &SpesialMessagesController::PlaceRefusal);
+        Listen(_viewsStateModel->OnOpenPopupsChanged, &SpesialMessagesController::PlaceRefusal);
     }
 
 private:
@@ -229,60 +140,25 @@ private:
     {
         Show(ViewConfigID::RecivedQuestItemConfig, data);
     }
-    // A window covers the news. What nobody could read yet begins again when all windows are closed.
-    void KeepUnread()
-    {
-        constexpr double readingTime = 2; // seconds
-        const auto shown = _viewsSystem->ActiveViews().find(ViewConfigID::RecivedQuestItemConfig);
-        if (shown == _viewsSystem->ActiveViews().end())
-            return;
-        const bool isCovered = _viewsStateModel->WindowOrPopupOpened();
-        for (const Ref<Views::IView>& view : shown->second)
-        {
-            const auto life = dynamic_cast<Component&>(*view).GetComponent<TimelineDirector>();
-            if (!isCovered && !life->IsPlaying())
-                life->Play();
-            if (!isCovered || !life->IsPlaying() || life->GetTime() >= readingTime)
-                continue;
-            life->Pause();
-            life->SetTime(0);
-        }
-    }
     void ShowRefusal(const std::shared_ptr<RecivedItemMessageData>& data)
     {
-        if (_refusal && _viewsSystem->IsShown(_refusal))
+        if (_refusal)
             _refusal->Hide();
-        const Ref<Views::IView> view = Show(ViewConfigID::RefusalConfig, data);
-        _isAboveWindow = _viewsStateModel->WindowOrPopupOpened();
-        if (view && _isAboveWindow)
-            dynamic_cast<Views::SpecialMessageView&>(*view).StandInCorner();
-        _refusal = view;
-        _refusedAt = Time::UnscaledNow();
+        _refusal = Show(ViewConfigID::RefusalConfig, data);
+        PlaceRefusal();
     }
-    // Above a window, a refusal goes with the next press that isn't refused: that may have done what was missing, or
-    // be about something else.
-    void OnUpdate()
+    void PlaceRefusal()
     {
-        constexpr double pause = 0.1; // seconds in which a press would be refused
-        const double now = Time::UnscaledNow();
-        if (Models::IsPressNow(true))
-            _pressedAt = now;
-        if (Models::IsPressNow(false))
-            _releasedAt = now;
-        if (!_refusal || !_viewsSystem->IsShown(_refusal) || _refusedAt >= _pressedAt || _releasedAt < _pressedAt ||
-            now < _releasedAt + pause || !(_isAboveWindow || _viewsStateModel->WindowOrPopupOpened()))
-            return;
-        _refusal->Hide();
-        _messagesModel->Forget();
+        if (_refusal)
+            _refusal->SetIsAboveWindow(_viewsStateModel->WindowOrPopupOpened());
     }
-    Ref<Views::IView> Show(ViewConfigID id, const std::shared_ptr<RecivedItemMessageData>& data)
+    Ref<Views::SpecialMessageView> Show(ViewConfigID id, const std::shared_ptr<RecivedItemMessageData>& data)
     {
-        const Ref<Views::IView> view = _viewsSystem->Show(id, data);
+        const auto view = _viewsSystem->Show<Views::SpecialMessageView>(id, data);
         if (!view)
             return {};
         view->OnHide.Add(this, &SpesialMessagesController::OnHide);
-        const auto life = dynamic_cast<Component&>(*view).GetComponent<TimelineDirector>();
-        life->SetUnscaled(id == ViewConfigID::RefusalConfig); // some windows stop time
+        view->GetComponent<TimelineDirector>()->SetUnscaled(id == ViewConfigID::RefusalConfig); // windows stop time
         return view;
     }
     void OnHide(Ref<Views::IView> view)
@@ -296,10 +172,7 @@ private:
     Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Views::ViewsSystem> _viewsSystem;
-    Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Ref<Views::IView> _refusal; // the one that is shown
-    bool _isAboveWindow = false;
-    double _refusedAt = 0, _pressedAt = 0, _releasedAt = 0; // unscaled, as some windows stop time
+    Ref<Views::SpecialMessageView> _refusal; // the one that is shown
 };
 REGISTER_TYPE(SpesialMessagesController)
 } // namespace Game::Controllers

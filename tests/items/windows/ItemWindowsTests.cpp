@@ -514,32 +514,6 @@ TEST_F(ItemWindows, GreyButtonsSayWhy)
     }
 }
 
-TEST_F(ItemWindows, ARefusalGoesWithTheNextPressUnlessThatIsRefusedToo)
-{
-    inventory->SetItem(0, Make("Wood"));
-    const auto window = OpenInventory();
-    Click(Cell(window, 0));
-    const auto alpha = [this]
-    {
-        application.Run(0.05);
-        const auto card = Shown<Component>(ViewConfigID::RefusalConfig);
-        return card ? card->GetTransform().Find("Card")->GetComponent<CanvasGroup>()->Alpha() : 0;
-    };
-    for (int i = 0; i < 3; ++i)
-    {
-        Click(window->InventoryMain(), "Actions/Repair/Passive");
-        const float soon = alpha();
-        EXPECT_TRUE(soon > 0 && soon < 1) << "each press gets its own answer";
-        application.Run(1);
-        EXPECT_EQ(alpha(), 1);
-        if (i == 0)
-            continue;
-        Click(Cell(window, 0));
-        application.Run(0.2);
-        EXPECT_EQ(alpha(), 0);
-    }
-}
-
 TEST_F(ItemWindows, ClothesArePutOnByAClickAndChangePlacesWithThoseHeWears)
 {
     const ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
