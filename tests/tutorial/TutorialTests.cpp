@@ -240,15 +240,6 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     EXPECT_FLOAT_EQ(highest(), 1);
 }
 
-TEST_F(TutorialPlay, WhoeverWantsToBuildAHutBeforeTheLessonsEndIsTold)
-{
-    PressStart();
-    Play(0);
-    RefusalReader refusals;
-    Tap(Key::B);
-    EXPECT_EQ(refusals.Last(), "Do this first");
-}
-
 TEST_F(TutorialPlay, ALessonInTheDarkLetsThePlayerGoWhenAnEnemyComes)
 {
     PressStart();

@@ -5,8 +5,10 @@
 #include "creatures/enemies/Dangers.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/Target.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "ui/localization/LocalizationModel.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
@@ -32,7 +34,7 @@ public:
             if (!IsNear(*enemy))
                 continue;
             const bool isInPicture = IsInPicture(enemy->GetTransform());
-            const bool isMeant = isInPicture ? !isOneNamed && IsAtDot(enemy->GetTransform()) && IsFoe(*enemy)
+            const bool isMeant = isInPicture ? !isOneNamed && IsAtDot(enemy->GetTransform()) && CanStrike(*enemy)
                                              : IsHunting(*enemy, *_player);
             if (!isMeant || enemy->GetGameObject().GetComponentInChildren<TokenTarget>())
                 continue;
@@ -62,10 +64,32 @@ private:
         }
     };
 
+    static bool IsInPicture(const Transform& enemy)
+    {
+        constexpr Vector3 half(0.3f, 0.5f, 0.3f); // metres
+        const Ref<Camera> camera = Camera::Main();
+        return camera && camera->Sees({enemy.Position() + Vector3(0, half.y, 0), half});
+    }
+
+    // Whether he has the dot on it, give or take, and no hill or house hides it.
+    static bool IsAtDot(const Transform& enemy)
+    {
+        constexpr float about = 0.4f, breast = 0.5f, skin = 1; // metres
+        constexpr float farther = 0.1f;                        // for each metre away
+        const Transform& eye = Camera::Main()->GetTransform();
+        const Vector3 way = enemy.Position() + Math::Up * breast - eye.Position();
+        const float distance = glm::length(way);
+        RaycastHit hit;
+        return glm::length(glm::cross(eye.Forward(), way)) < about + farther * distance &&
+               !Physics::Raycast(
+                   {eye.Position(), way / distance}, hit, std::max(distance - skin, 0.0f),
+                   Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
+    }
+
     bool IsNear(const EnemyHealthModel& enemy) const
     {
         constexpr float near = 22; // metres; well beyond what most of them see
-        return Math::Distance(enemy.GetTransform().Position(), GetTransform().Position()) < near;
+        return !enemy.IsDead() && Math::Distance(enemy.GetTransform().Position(), GetTransform().Position()) < near;
     }
 
     static Vector3 PlaceOf(const EnemyHealthModel& enemy)

@@ -6,7 +6,7 @@
 
 namespace Game
 {
-LocalizationKeyID NameOfDanger(EnemyID enemy)
+static LocalizationKeyID NameOfDanger(EnemyID enemy)
 {
     using enum LocalizationKeyID;
     switch (enemy)
@@ -54,7 +54,7 @@ LocalizationKeyID NameOfDanger(EnemyID enemy)
     }
 }
 
-LocalizationKeyID NameOfDanger(AnimalID animal)
+static LocalizationKeyID NameOfDanger(AnimalID animal)
 {
     using enum LocalizationKeyID;
     switch (animal)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/ids/Ids.h"
-#include "creatures/AnimalsModel.h"
 
 namespace Game
 {
@@ -11,7 +10,5 @@ class CreatureDamageReceiver;
 }
 
 // What the player calls a creature that has hurt him, as in "Killed by: boar". None for those that have no name.
-LocalizationKeyID NameOfDanger(EnemyID enemy);
-LocalizationKeyID NameOfDanger(AnimalID animal);
 LocalizationKeyID NameOfDanger(const AI::Behaviours::CreatureDamageReceiver& creature);
 } // namespace Game

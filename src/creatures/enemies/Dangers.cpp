@@ -8,10 +8,7 @@
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
-#include "engine/camera/Camera.h"
 #include "engine/navigation/NavMeshAgent.h"
-#include "engine/physics/Layers.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 #include "world/interactables/Doors.h"
@@ -20,10 +17,16 @@ namespace Game
 {
 using Models::EnemyHealthModel;
 
+bool CanStrike(const EnemyHealthModel& creature)
+{
+    const GameObject& object = creature.GetGameObject();
+    return object.GetComponentInChildren<StateMachine::Hit>() ||
+           object.GetComponentInChildren<AI::Arborix::AttackBase>();
+}
+
 namespace
 {
-constexpr float near = 8;             // metres
-constexpr Vector3 breast(0, 0.5f, 0); // above the feet
+constexpr float near = 8; // metres
 
 // Also true for a moment after its death.
 bool IsNear(const EnemyHealthModel& creature, const Vector3& place, float distance)
@@ -31,13 +34,6 @@ bool IsNear(const EnemyHealthModel& creature, const Vector3& place, float distan
     constexpr float habit = 3; // seconds in which the player may still strike
     const bool isOver = creature.IsDead() && Time::Now() - creature.DeathTime() > habit;
     return !isOver && Math::Distance(creature.GetTransform().Position(), place) < distance;
-}
-
-bool CanStrike(const EnemyHealthModel& creature)
-{
-    const GameObject& object = creature.GetGameObject();
-    return object.GetComponentInChildren<StateMachine::Hit>() ||
-           object.GetComponentInChildren<AI::Arborix::AttackBase>();
 }
 
 // Whether it has noticed the player, or whatever else it attacks. Always true for those that don't remember it.
@@ -110,38 +106,12 @@ bool Threatens(const EnemyHealthModel& enemy, const Target& player)
 bool IsPursued(const Target& player)
 {
     constexpr float farthest = 22; // metres
-    const auto pursues = [&](const Ref<EnemyHealthModel>& enemy)
+    const auto isAfterHim = [&](const Ref<EnemyHealthModel>& enemy)
     {
         return Math::Distance(enemy->GetTransform().Position(), player.GetTransform().Position()) < farthest &&
                IsHunting(*enemy, player);
     };
-    return std::ranges::any_of(EnemyHealthModel::All(), pursues);
-}
-
-bool IsInPicture(const Transform& body)
-{
-    constexpr Vector3 half(0.3f, 0.5f, 0.3f); // metres
-    const Ref<Camera> camera = Camera::Main();
-    return camera && camera->Sees({body.Position() + Vector3(0, half.y, 0), half});
-}
-
-bool IsInSight(const Transform& body)
-{
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera || !IsInPicture(body))
-        return false;
-    const Vector3 eye = camera->GetTransform().Position(), way = body.Position() + breast - eye;
-    constexpr float skin = 1; // metres
-    RaycastHit hit;
-    return !Physics::Raycast(
-        {eye, Math::Normalize(way)}, hit, std::max(glm::length(way) - skin, 0.0f),
-        Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
-}
-
-bool IsFoe(const Component& creature)
-{
-    const auto health = creature.GetGameObject().GetComponentInParent<EnemyHealthModel>();
-    return health && !health->IsDead() && CanStrike(*health);
+    return std::ranges::any_of(EnemyHealthModel::All(), isAfterHim);
 }
 
 bool IsAnEnemyNear(const Vector3& place)
@@ -171,18 +141,6 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player)
                (enemy->IsDead() || IsAngry(*enemy)) && door.IsInFront(enemy->GetTransform()) != door.IsInFront(player);
     };
     return std::ranges::any_of(EnemyHealthModel::All(), besets);
-}
-
-bool IsAtDot(const Transform& creature)
-{
-    constexpr float aside = 7, above = 15; // degrees; few look up or down while they fight
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera)
-        return false;
-    const Vector3 sight = camera->GetTransform().Forward();
-    const Vector3 way = Math::Normalize(creature.Position() + breast - camera->GetTransform().Position());
-    return Math::Angle(sight * Vector3(1, 0, 1), way * Vector3(1, 0, 1)) < aside &&
-           std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above && IsInSight(creature);
 }
 
 bool IsCreatureAhead(const Transform& player)

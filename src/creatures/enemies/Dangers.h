@@ -2,7 +2,6 @@
 
 #include "engine/math/Math.h"
 
-class Component;
 class Transform;
 
 namespace Game
@@ -14,6 +13,7 @@ namespace Models
 class EnemyHealthModel;
 }
 
+bool CanStrike(const Models::EnemyHealthModel& creature); // prey can't
 // Whether an enemy is near that could strike, or that has just died, as the player may still strike then. Not for prey.
 bool IsAnEnemyNear(const Vector3& place);
 // The same, but only for enemies that can get at the player, as those behind walls can't, and that have noticed
@@ -25,16 +25,8 @@ bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 bool IsHunting(const Models::EnemyHealthModel& enemy, const Target& player);
 // The same, or whether it will when the player comes near. Sleepers don't, nor do those that are afraid or peaceful.
 bool Threatens(const Models::EnemyHealthModel& enemy, const Target& player);
-// Whether any enemy near the player hunts him.
+// Whether any enemy near the player has noticed him and comes for him.
 bool IsPursued(const Target& player);
-// Whether the player's picture shows where the body stands. Whatever is in front of it doesn't count.
-bool IsInPicture(const Transform& body);
-// The same, but not if a hill or a house hides it.
-bool IsInSight(const Transform& body);
-// Whether the creature could strike.
-bool IsFoe(const Component& creature);
-// Whether the creature stands where the middle of the view is, however far away, and can be seen.
-bool IsAtDot(const Transform& creature);
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

@@ -25,17 +25,6 @@ public:
     void Refuse(const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {});
     void Refuse(const Refusal& refusal) { Refuse(refusal.icon, refusal.why, refusal.remedy); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRefusal;
-    void Forget() { _endOfReading = 0; }
-
-    void RefuseAbout(LocalizationKeyID, const std::string& icon, LocalizationKeyID why, LocalizationKeyID remedy = {})
-    {
-        Refuse(icon, why, remedy);
-    }
-    void RefuseAbout(LocalizationKeyID, const std::string& icon, const std::string& why, const std::string& remedy = {})
-    {
-        Refuse(icon, why, remedy);
-    }
-    void NoteSuccess() {}
 
 private:
     bool IsNew(const std::string& upperText, const std::string& bottomText, double readingTime);

@@ -48,7 +48,6 @@ public:
         fields("_moveDuration", _moveDuration);
         fields("_door", _door);
     }
-    bool IsShut() const { return IsClose; }
 
 private:
     void Swing(const Quaternion& target, AudioID sound)
@@ -77,12 +76,6 @@ private:
 };
 REGISTER_TYPE(DoorController)
 
-bool OpensByItself(GameObject& leaf)
-{
-    const auto door = leaf.GetComponentInParent<DoorController>();
-    return door && door->IsShut();
-}
-
 REGISTER_TYPE(ManualDoorOpener)
 
 void ManualDoorOpener::Awake()
@@ -102,12 +95,6 @@ void ManualDoorOpener::OnEnable()
 bool ManualDoorOpener::IsInFront(const Transform& transform) const
 {
     return _defenceRoot->InverseTransformPoint(transform.Position()).z > 0;
-}
-
-Quaternion ManualDoorOpener::WayToShut() const
-{
-    const Quaternion leaf = _doorRoot->Rotation();
-    return leaf * glm::inverse(_doorRoot->LocalRotation()) * initRotation * glm::inverse(leaf);
 }
 
 void ManualDoorOpener::InteractDoor(const Transform& opener)

@@ -4,9 +4,6 @@
 
 namespace Game
 {
-// Whether it is the shut leaf of a door that opens by itself for whoever comes close.
-bool OpensByItself(GameObject& leaf);
-
 // A door that the player opens and shuts. It swings away from the player and stops him only while it is shut; while he
 // stands where it would come to rest, it waits. Creatures only get through while it is open or waits, if it has a
 // NavMeshObstacle above it that is a gate.
@@ -22,7 +19,6 @@ public:
     void OpenBackward() { TurnTo(backardRotation); }
 
     const Ref<Transform>& DoorRoot() const { return _doorRoot; }
-    Quaternion WayToShut() const; // in the world, by which its leaf would turn about DoorRoot
     const Ref<Transform>& DefenceRoot() const { return _defenceRoot; }
     float OpenAngle() const { return _openAngle; }
     float OpenSpeed() const { return _openSpeed; }

@@ -130,11 +130,10 @@ protected:
     {
         ++refusals;
         remedy = card->BottomText;
-        refusedThing = card->Thing;
     }
 
     int refusals = 0;
-    std::string remedy, refusedThing; // of the last one
+    std::string remedy; // of the last one
     std::vector<std::string> drops;
     std::vector<const GameObject*> struck;
 };
