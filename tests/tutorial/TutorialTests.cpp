@@ -25,7 +25,6 @@
 #include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/quality/QualityModel.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/objects/RestingThings.h"

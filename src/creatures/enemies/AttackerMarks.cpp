@@ -74,16 +74,18 @@ private:
     // Whether he has the dot on it, give or take, and no hill or house hides it.
     static bool IsAtDot(const Transform& enemy)
     {
-        constexpr float about = 0.4f, breast = 0.5f, skin = 1; // metres
-        constexpr float farther = 0.1f;                        // for each metre away
+        constexpr float aside = 7, above = 15;   // degrees; few look up or down while they fight
+        constexpr float breast = 0.5f, skin = 1; // metres
         const Transform& eye = Camera::Main()->GetTransform();
-        const Vector3 way = enemy.Position() + Math::Up * breast - eye.Position();
-        const float distance = glm::length(way);
+        const Vector3 toEnemy = enemy.Position() + Math::Up * breast - eye.Position();
+        const float distance = glm::length(toEnemy);
+        const Vector3 sight = eye.Forward(), way = toEnemy / distance, level(1, 0, 1);
         RaycastHit hit;
-        return glm::length(glm::cross(eye.Forward(), way)) < about + farther * distance &&
+        return Math::Angle(sight * level, way * level) < aside &&
+               std::abs(glm::degrees(std::asin(sight.y) - std::asin(way.y))) < above &&
                !Physics::Raycast(
-                   {eye.Position(), way / distance}, hit, std::max(distance - skin, 0.0f),
-                   Layers::MaskOf({"Scenery", "Terrain"}), Triggers::Ignore);
+                   {eye.Position(), way}, hit, std::max(distance - skin, 0.0f), Layers::MaskOf({"Scenery", "Terrain"}),
+                   Triggers::Ignore);
     }
 
     bool IsNear(const EnemyHealthModel& enemy) const

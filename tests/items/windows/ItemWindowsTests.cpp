@@ -24,7 +24,6 @@
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/popups/PopupViews.h"
-#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
