@@ -26,19 +26,16 @@ void Outfit::Describe(Fields& fields)
 void FigureOutfit::Wear(Ref<Outfit> outfit)
 {
     _outfit = std::move(outfit);
-    if (_outfit)
-        PutOn(*_outfit);
-}
-
-void FigureOutfit::PutOn(const Outfit& clothes)
-{
-    for (const Outfit::Part& part : clothes.Parts())
+    if (!_outfit)
+        return;
+    for (const Outfit::Part& part : _outfit->Parts())
     {
         const Ref<Transform> joint = GetTransform().Find(part.joint);
         const Ref<MeshRenderer> skin = joint ? joint->GetComponent<MeshRenderer>() : Ref<MeshRenderer>();
         if (!skin)
         {
-            Log::Error("\"" + GetGameObject().Name() + "\" can't wear " + clothes.Name() + ": it has no " + part.joint);
+            Log::Error(
+                "\"" + GetGameObject().Name() + "\" can't wear " + _outfit->Name() + ": it has no " + part.joint);
             continue;
         }
         skin->SetMesh(part.mesh);

@@ -40,8 +40,6 @@ public:
     };
 
     void Wear(Ref<Outfit> outfit);
-    // Covers some joints until the next Wear, as a hat does.
-    void PutOn(const Outfit& clothes);
     // Where the ray first meets the figure; none if it misses it. Each skin counts as the box around it.
     std::optional<Touch> Raycast(const Ray& ray) const;
 

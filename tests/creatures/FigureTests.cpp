@@ -11,10 +11,6 @@
 #include "engine/physics/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
-#include "items/containers/InventoryEquipmentModel.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
-#include "items/definitions/SavableItem.h"
 #include "vitals/death/PlayerProfileModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -256,50 +252,6 @@ TEST_F(Figures, ThePlayerLooksAsChosenAlsoTheNextTime)
     application.Run(60); // until the autosave
     Restart();
     EXPECT_EQ(head(), "CastawayWomanHead");
-}
-
-TEST_F(Figures, ThePlayerIsSeenInWhatHeWearsAlsoTheNextTime)
-{
-    const auto look = [this]
-    {
-        std::string meshes;
-        for (const auto& skin : Find<Sundrift::PlayerEventHandler>()
-                                    ->GetTransform()
-                                    .Find("Figure")
-                                    ->GetGameObject()
-                                    .GetComponentsInChildren<MeshRenderer>())
-            meshes += skin->GetMesh() ? skin->GetMesh()->Name() + " " : "";
-        return meshes;
-    };
-    const auto wear = [this](const char* name)
-    {
-        const auto equipment = Find<InventoryEquipmentModel>();
-        const ItemData& item = ItemsDB::Instance().GetItem(name);
-        equipment->ItemsContainer().SetItem(
-            equipment->GetSlotIdByCategory(item.GetProperty("EquipmentCategory")->EquipmentCategory),
-            Share<SavableItem>(item, 1));
-    };
-    for (const bool isMan : {true, false})
-    {
-        Find<PlayerProfileModel>()->SetPlayerGender(isMan);
-        const std::string plain = look();
-        std::set<std::string> looks{plain};
-        for (const char* const name :
-             {"equipment_sailor_head", "equipment_doctor_head", "equipment_sailor_chest", "equipment_doctor_chest",
-              "equipment_sailor_shoes", "equipment_doctor_shoes"})
-        {
-            wear(name);
-            EXPECT_TRUE(looks.insert(look()).second) << name;
-            Find<InventoryEquipmentModel>()->ItemsContainer().RemoveAllItems();
-            EXPECT_EQ(look(), plain) << name;
-        }
-    }
-    wear("Shoes2"); // those of the first lessons
-    const std::string shod = look();
-    EXPECT_THAT(shod, testing::HasSubstr("SailorBoots"));
-    application.Run(60); // until the autosave
-    Restart();
-    EXPECT_EQ(look(), shod);
 }
 
 TEST_F(Figures, OutfitsFitTheirWearers)

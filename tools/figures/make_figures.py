@@ -77,61 +77,23 @@ def bare_leg():
     ], WHITE, 8)
 
 
-class Castaway:
-    """The player's figure. It starts barefoot, and each piece of clothing is an outfit of its own for a few joints."""
-
-    def __init__(self, woman):
-        self.woman, self.name = woman, "Woman" if woman else "Man"
-        self.body, self.skin = (WOMAN, "#e3ad88") if woman else (MAN, SKIN)
-        self.trousers = "#5a6270" if woman else "#4f6f86"
-        self.arm, self.leg, self.kind = (0.86, 0.96, "Slim") if woman else (1.0, 1.0, "")
-
-    def face(self, hair):
-        if self.woman:
-            return head(self.skin, 0.95, 0.85, 0.7, "#6a3a20", "#b5604e").put(hair)
-        return head(self.skin, jaw=1.1, brow="#4a2f1c").put(hair)
-
-    def carried(self, chest):
-        """What it always has with it."""
-        belt(chest, self.body, "#452c1a")
-        blanket(chest, self.body, "#b9a274" if self.woman else "#5f7f8c")
-        strap(chest, self.body, "#452c1a")
-        return pouch(chest, self.body, "#a0703f")
-
-    def plain(self):
-        chest = torso(self.body, CLOTH, "#f4efe0", skin=self.skin)
-        vest(chest, self.body, "#3f7f7c" if self.woman else "#8a5a34", gap=28)
-        neckerchief(self.carried(chest), "#c8503c", self.body)
-        made = Outfit("Castaway" + self.name).own("Hips", pelvis(self.body, self.trousers)).own("Hips/Torso", chest)
-        made.own("Hips/Torso/Head", bigger(self.face(tail("#7a4526") if self.woman else swept("#5a3a22"))))
-        return made.arms(self.skin, CLOTH, thick=self.arm, name=self.kind).legs(self.trousers, thick=self.leg,
-                                                                                name=self.kind, bare=self.skin)
-
-    def hat(self, name, *parts):
-        face = self.face(tail("#7a4526") if self.woman else cropped("#5a3a22"))
-        for part in parts:
-            face.put(part)
-        return Outfit(name + self.name).own("Hips/Torso/Head", bigger(face))
-
-    def shoes(self, name, color, high, fold):
-        made = Outfit(name + self.name).pair(LEG + "/Shin", "Shin" + self.kind, shin(self.leg, -0.262), self.trousers)
-        return made.pair(LEG + "/Shin/Foot", name, boot(color, high, fold), handed=True)
-
-    def clothes(self):
-        navy, felt = "#33507f", "#3a3f52"
-        shirt = neckerchief(self.carried(stripes(self.body, "#f4f1e8", navy, self.skin)), navy, self.body)
-        shirt = Outfit("SailorShirt" + self.name).own("Hips/Torso", shirt).arms(self.skin, "#f4f1e8", thick=self.arm,
-                                                                                name=self.kind)
-        coat = vest(torso(self.body, "#d8cfb8", felt, skin=self.skin), self.body, felt, gap=14)
-        coat = Outfit("DoctorCoat" + self.name).own("Hips", pelvis(self.body,
-                                                                   felt)).own("Hips/Torso", self.carried(coat))
-        coat.arms(self.skin, felt, True, thick=self.arm, name=self.kind).pair(LEG, "Skirt", skirt(), felt, handed=True)
-        return [
-            self.hat("SailorHat", sailor_hat(navy)), shirt,
-            self.shoes("SailorBoots", navy, 0.12, 0.5),
-            self.hat("DoctorMask", beak_mask(), hat("#34343c", 0.19, 0.12, "#b8443a", 0.0, 0.9)), coat,
-            self.shoes("DoctorShoes", "#4a2f20", 0.24, 0.9)
-        ]
+def castaway(name, woman):
+    """The player's figure."""
+    body, skin = (WOMAN, "#e3ad88") if woman else (MAN, SKIN)
+    chest = torso(body, CLOTH, "#f4efe0", skin=skin)
+    vest(chest, body, "#3f7f7c" if woman else "#8a5a34", gap=28)
+    belt(chest, body, "#452c1a")
+    blanket(chest, body, "#b9a274" if woman else "#5f7f8c")
+    strap(chest, body, "#452c1a")
+    pouch(chest, body, "#a0703f")
+    neckerchief(chest, "#c8503c", body)
+    face = head(skin, 0.95, 0.85, 0.7, "#6a3a20", "#b5604e") if woman else head(skin, jaw=1.1, brow="#4a2f1c")
+    face.put(tail("#7a4526") if woman else swept("#5a3a22"))
+    trousers = "#5a6270" if woman else "#4f6f86"
+    made = Outfit(name).own("Hips", pelvis(body, trousers)).own("Hips/Torso",
+                                                                chest).own("Hips/Torso/Head", bigger(face))
+    thick, kind = (0.86, "Slim") if woman else (1.0, "")
+    return made.arms(skin, CLOTH, thick=thick, name=kind).legs(trousers, thick=0.96 if woman else 1.0, name=kind)
 
 
 def person(name, body, chest, face, trousers, hips=None):
@@ -256,10 +218,8 @@ def jump_pirate():
 def folk():
     grey, red, black = "#cfcac0", "#8f4a26", "#241b18"
     return [
-        Castaway(False).plain(),
-        Castaway(True).plain(),
-        *Castaway(False).clothes(),
-        *Castaway(True).clothes(),
+        castaway("CastawayMan", False),
+        castaway("CastawayWoman", True),
         smith(),
         alchemist(),
         carpenter(),
@@ -477,5 +437,5 @@ def write_portraits(figures):
 
 
 if __name__ == "__main__":
-    write_portraits({"avatar-man": Castaway(False).plain(), "avatar-woman": Castaway(True).plain()})
+    write_portraits({"avatar-man": castaway("CastawayMan", False), "avatar-woman": castaway("CastawayWoman", True)})
     write(folk() + foes() + beasts())

@@ -539,36 +539,6 @@ def flat_cap(color):
     return m
 
 
-def sailor_hat(navy):
-    """A white cap with a visor."""
-    m = Skin()
-    m.loft([
-        ring(0.186, 0.115, 0.116, 0.128),
-        ring(0.226, 0.117, 0.118, 0.130),
-        ring(0.262, 0.152, 0.150, 0.156, z=-0.004),
-        ring(0.296, 0.140, 0.136, 0.146, z=-0.006),
-        ring(0.312, 0.05, 0.05, 0.05)
-    ], lambda angle, row: (navy, "#f4f1e8", "#ffffff", "#f4f1e8")[row], 12)
-    m.loft([ring(0.188, 0.088, 0.074, 0.02, z=0.096), ring(0.202, 0.086, 0.060, 0.02, z=0.096)], "#26262c", 8)
-    return m.block((0, 0.212, 0.118), (0.032, 0.032, 0.012), "#e2bd62")
-
-
-def beak_mask(leather="#8a5734"):
-    """A mask with glasses and a long beak full of herbs."""
-    m = Skin()
-    m.loft([
-        ring(-0.010, 0.066, 0.086, 0.05, z=0.016),
-        ring(0.050, 0.092, 0.104, 0.06, z=0.012),
-        ring(0.120, 0.106, 0.108, 0.07, z=0.010),
-        ring(0.190, 0.108, 0.110, 0.07, z=0.008)
-    ], lambda angle, row: leather if abs(angle) < 100 else None, 12, thick=0.01, ends=(False, False))
-    m.tube([(0, 0.096, 0.092, 0.046, 0.052), (0, 0.082, 0.160, 0.034, 0.036), (0, 0.050, 0.228, 0.020, 0.020),
-            (0, 0.004, 0.276, 0, 0)], lambda row, angle: shade(leather, (0.06, -0.06, 0.02)[row]), 6, (0, 1, 0), tip=True)
-    glass = Skin().loft([ring(-0.008, 0.028, 0.028), ring(0.008, 0.028, 0.028)], "#e2bd62", 8)
-    glass.loft([ring(0.006, 0.021, 0.021), ring(0.012, 0.021, 0.021)], "#a9dbe6", 8)
-    return m.both(Skin().put(glass, (0.046, 0.134, 0.112), (90, 16, 0)))
-
-
 def hood(color, body=MAN):
     """A hood over the head and the shoulders."""
     m = Skin()
