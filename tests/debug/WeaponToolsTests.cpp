@@ -17,7 +17,6 @@ public:
     float HitZoneRadius() const override { return 0; }
     float HitZoneLength() const override { return 0; }
     WeaponHold Hold() const override { return WeaponHold::Bow; }
-    bool IsToolFor(Sundrift::ToolPurpose, PlayerWeaponID) const override { return false; }
     void Present(const PresentWeaponRequest& request) override
     {
         model = request.model;

@@ -1,8 +1,6 @@
 #include "control/combat/HeldWeapon.h"
 
 #include "core/EditorGameSettings.h"
-#include "core/ModelsSystem.h"
-#include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
 #include "ui/audio/AudioSystem.h"
@@ -14,14 +12,6 @@ PlayerWeaponID WeaponIdOf(const Ref<SavableItem>& item)
     const ItemProperty::Value* const kind =
         item && item->ItemData ? item->ItemData->GetProperty(ItemProperty::Name::PlayerWeaponID) : nullptr;
     return kind ? kind->PlayerWeaponID : PlayerWeaponID::None;
-}
-
-bool HoldsWeapon()
-{
-    const CellModel& cell = Core::Model<Models::HotBarModel>()->EquipCell();
-    const auto* const category =
-        cell.IsHasItem() ? cell.Item()->GetProperty(ItemProperty::Name::ItemCategory) : nullptr;
-    return category && category->ItemCategoryID == ItemCategoryID::Weapon;
 }
 
 void WearItem(const Ref<SavableItem>& item, const Vector3& place, AudioID broken)

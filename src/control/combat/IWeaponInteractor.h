@@ -2,7 +2,6 @@
 
 #include "core/ids/Ids.h"
 #include "engine/object/Enumeration.h"
-#include "world/mineables/ExtractionSetting.h"
 
 // How a weapon that shoots is held while the player aims with it. A bow's other hand takes the next arrow and draws.
 NAMED_ENUM(WeaponHold, Bow, Pistol, Musket)
@@ -25,5 +24,4 @@ public:
     virtual float Cooldown() const = 0; // seconds
     virtual float HitZoneRadius() const = 0;
     virtual float HitZoneLength() const = 0;
-    virtual bool IsToolFor(Sundrift::ToolPurpose work, PlayerWeaponID id) const = 0; // whether it would do this work
 };

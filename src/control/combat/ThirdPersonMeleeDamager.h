@@ -5,6 +5,7 @@
 #include "control/combat/WeaponReach.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/Ids.h"
+#include "world/mineables/ExtractionSetting.h"
 
 class MeantThings;
 

@@ -136,13 +136,6 @@ float WeaponInteractor::HitZoneLength() const
     return weaponSettings->HitZoneLength();
 }
 
-bool WeaponInteractor::IsToolFor(Sundrift::ToolPurpose work, PlayerWeaponID id) const
-{
-    return id != PlayerWeaponID::None &&
-           std::ranges::count(
-               thirdPersonToolsProvider->Find(id).extractionSettings, work, &Sundrift::ExtractionSetting::ToolID) > 0;
-}
-
 void WeaponController::Awake()
 {
     weaponSelect = GetComponent<IWeaponInteractor>();

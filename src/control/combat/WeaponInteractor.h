@@ -66,7 +66,6 @@ public:
     float Cooldown() const override;
     float HitZoneRadius() const override;
     float HitZoneLength() const override;
-    bool IsToolFor(Sundrift::ToolPurpose work, PlayerWeaponID id) const override;
 
     void Awake() override;
     void Describe(Fields& fields) override;

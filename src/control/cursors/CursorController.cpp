@@ -1,38 +1,22 @@
 #include "base/shelter/ShelterViews.h"
-#include "control/cameras/PlayerCameras.h"
-#include "control/combat/HeldWeapon.h"
-#include "control/combat/IWeaponInteractor.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
-#include "control/input/PressDispatcher.h"
-#include "control/look/AimRay.h"
 #include "control/look/MeantThings.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
-#include "core/update/UpdateModels.h"
 #include "crafting/stations/StationObjects.h"
-#include "creatures/Target.h"
-#include "engine/camera/Camera.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
-#include "engine/ui/RectTransform.h"
-#include "items/containers/HotBarModel.h"
-#include "items/definitions/SavableItem.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
-#include "items/world/PickUpsModel.h"
 #include "ui/messages/ResourceMessageViews.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
@@ -55,12 +39,6 @@
 
 REGISTER_TYPE(CursorIdentifier)
 
-void CursorIdentifier::Describe(Fields& fields)
-{
-    fields("_cursorID", _cursorID);
-    fields("_name", _name);
-}
-
 namespace Game::Controllers
 {
 using namespace Models;
@@ -72,14 +50,6 @@ bool IsDamaged(const Ref<RestorableObject>& object)
 {
     const Ref<IHealth> health = object->Health();
     return health && health->Health() < health->HealthMax();
-}
-
-bool IsInHand(Sundrift::ToolPurpose work)
-{
-    const CellModel& hand = Core::Model<HotBarModel>()->EquipCell();
-    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
-    const auto tools = player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
-    return hand.IsHasItem() && tools && tools->IsToolFor(work, WeaponIdOf(hand.Item().get()));
 }
 
 // None if the object lacks the component that its cursor needs.
@@ -154,17 +124,16 @@ ViewConfigID DeadManLootCursor(const GameObject& target)
                                                                         : ViewConfigID::None;
 }
 
-// Shown only until the player knows which tool the resource needs, or has it in hand. What has to be dug up always
-// shows its shovel until then.
+// Shown only until the player knows which tool the resource needs.
 ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
 {
     const auto mineable = target.GetComponent<Sundrift::MineableObject>();
     if (!mineable)
         return ViewConfigID::None;
-    const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
-    const bool isKnown = (purpose == Sundrift::ToolPurpose::CutWood && known.HasWoodTutorialShown()) ||
-                         (purpose == Sundrift::ToolPurpose::BreakRocks && known.HasStoneTutorialShown());
-    return isKnown || IsInHand(purpose) ? ViewConfigID::None : ViewConfigID::MineableCursor;
+    const bool isKnown = mineable->RequiredToolPurpose() == Sundrift::ToolPurpose::CutWood
+                             ? known.HasWoodTutorialShown()
+                             : known.HasStoneTutorialShown();
+    return isKnown ? ViewConfigID::None : ViewConfigID::MineableCursor;
 }
 
 ViewConfigID RequiredItemsCursor(const GameObject& target)
@@ -237,7 +206,6 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return ViewConfigID::None;
     }
 }
-
 } // namespace
 
 // Shows the dot that the player aims with, and beside it the cursor of the thing that he looks at.
@@ -245,12 +213,12 @@ class CursorController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
-    void Disable() override { Hide(); }
+    void Disable() override { HideAll(); }
 
 private:
     void Evaluate();
-    void Hide();
-    void HideCursor(); // the dot stays
+    void HideAll();
+    void Hide(Ref<CursorViewBase>& view);
     bool CanInteract() const
     {
         return !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
@@ -277,7 +245,7 @@ REGISTER_TYPE(CursorController)
 void CursorController::Enable()
 {
     Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
-    Listen(_viewsSystem->OnHideAll, &CursorController::Hide); // a cursor that is on no layer stays otherwise
+    Listen(_viewsSystem->OnHideAll, &CursorController::HideAll); // a cursor that is on no layer stays otherwise
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
@@ -298,7 +266,7 @@ void CursorController::Evaluate()
     _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
     if (isSame && (_cursorView || cursor == ViewConfigID::None))
         return;
-    HideCursor();
+    Hide(_cursorView);
     _cursor = cursor;
     if (cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor)
     {
@@ -309,18 +277,17 @@ void CursorController::Evaluate()
         _cursorView = _viewsSystem->Show<CursorViewBase>(cursor);
 }
 
-void CursorController::Hide()
+void CursorController::HideAll()
 {
-    HideCursor();
+    Hide(_cursorView);
+    Hide(_dot);
     if (_playerEventHandler)
         _playerEventHandler->IsUseKeyFree = false;
-    if (const Ref<CursorViewBase> dot = std::exchange(_dot, nullptr); dot && _viewsSystem)
-        _viewsSystem->Hide(dot);
 }
 
-void CursorController::HideCursor()
+void CursorController::Hide(Ref<CursorViewBase>& view)
 {
-    if (const Ref<CursorViewBase> last = std::exchange(_cursorView, nullptr); last && _viewsSystem)
+    if (const Ref<CursorViewBase> last = std::exchange(view, nullptr); last && _viewsSystem)
         _viewsSystem->Hide(last);
 }
 

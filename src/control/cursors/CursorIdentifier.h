@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 
 NAMED_ENUM(
@@ -9,15 +8,13 @@ NAMED_ENUM(
     ActivateObjectsCursor, ProgressCursor, DeadManLootCursor, BombDestroyCursor, ToggleInteractableCursor,
     ItemsRelatedInteractableCursor, QuestItemRelatedInteractableCursor, HouseBuildingCursor)
 
-// Tells which cursor is shown while the player looks at this object, and what refusals call it.
+// Tells which cursor is shown while the player looks at this object.
 class CursorIdentifier : public Component
 {
 public:
     enum CursorID CursorID() const { return _cursorID; }
-    LocalizationKeyID ThingName() const { return _name; } // none for what has its name from an item or a house
-    void Describe(Fields& fields) override;
+    void Describe(Fields& fields) override { fields("_cursorID", _cursorID); }
 
 private:
     enum CursorID _cursorID = CursorID::None;
-    LocalizationKeyID _name{};
 };

@@ -67,18 +67,6 @@ void HealthCursorView::Describe(Fields& fields)
     fields("_healthText", _healthText);
 }
 
-void RestorableCursorView::SetName(std::string_view name)
-{
-    _nameText->SetText(name);
-    _nameText->GetTransform().Parent()->GetGameObject().SetActive(!name.empty());
-}
-
-void RestorableCursorView::Describe(Fields& fields)
-{
-    HealthCursorView::Describe(fields);
-    fields("_nameText", _nameText);
-}
-
 void MineableCursorView::SetSecondMiniIcon(const std::string& sprite)
 {
     _secondToolMiniIcon->SetSprite(sprite);

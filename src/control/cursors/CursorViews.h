@@ -80,12 +80,6 @@ private:
 };
 class RestorableCursorView : public HealthCursorView
 {
-public:
-    void SetName(std::string_view name); // may be empty
-    void Describe(Fields& fields) override;
-
-private:
-    Ref<Label> _nameText; // on a plate of its own
 };
 class OpenLootHealthCursorView : public HealthCursorView
 {

@@ -1,7 +1,5 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
-#include "control/look/AimRay.h"
-#include "control/look/ThingName.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -25,20 +23,7 @@ class LootCursorController : public UseCursorController<V>
 };
 using OpenLootCursorViewController = LootCursorController<OpenLootCursorView>;
 using OpenLootCursorHealthViewController = WithHealth<LootCursorController<OpenLootHealthCursorView>>;
-
-// Several walls may be in view: the name tells which one gives way.
-class RestorableCursorViewController : public WithHealth<TargetCursorController<RestorableCursorView>>
-{
-    void Show() override
-    {
-        WithHealth::Show();
-        const Ref<GameObject> target = Target();
-        const LocalizationKeyID name = target ? NameOfThing(*target) : LocalizationKeyID::None;
-        View()->SetName(name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name));
-    }
-
-    Injected<Models::LocalizationModel> _localizationModel;
-};
+using RestorableCursorViewController = WithHealth<TargetCursorController<RestorableCursorView>>;
 REGISTER_TYPE(OpenLootCursorViewController)
 REGISTER_TYPE(OpenLootCursorHealthViewController)
 REGISTER_TYPE(RestorableCursorViewController)
@@ -48,7 +33,6 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
 {
     void Show() override
     {
-        Listen(View()->OnInteract, &MineableCursorViewController::TellTool);
         const auto mineable = Find<Sundrift::MineableObject>();
         const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
         View()->SetActiveHookMiniIcon(purpose != Sundrift::ToolPurpose::Dig);
@@ -59,12 +43,6 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
         else
             View()->SetSecondMiniIconAsShovel();
         View()->SetText(_localizationModel->GetString(mineable->NeededTool()));
-    }
-    void TellTool() // only blows work at it, so the key does nothing else
-    {
-        const auto mineable = Find<Sundrift::MineableObject>();
-        if (mineable)
-            mineable->TellTool();
     }
 
     Injected<Models::LocalizationModel> _localizationModel;

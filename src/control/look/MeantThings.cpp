@@ -186,7 +186,7 @@ void MeantThings::TellWhyNot() const
     const auto remark = object.GetComponent<Game::Remark>();
     const bool isReached = IsReached(*thing);
     if (place && (isReached || !IsFitting(object)))
-        place->TellTool();
+        place->TellTool(IsFitting(object));
     else if (!isReached)
         Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(
             "hand", LocalizationKeyID::Why_TooFar, LocalizationKeyID::Why_TooFar_Help);

@@ -1,6 +1,5 @@
 #include "control/look/OutlineManager.h"
 
-#include "control/look/HitZoneManager.h"
 #include "engine/camera/Camera.h"
 #include "engine/render/Outline.h"
 
@@ -29,10 +28,6 @@ void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
     if (Find(target))
         return;
     std::erase_if(_registered, [](const Registered& entry) { return !entry.target; }); // the target is gone
-    // The player's own back may hide what bites him, and a wall the edges of the next one.
-    const auto* const thing = dynamic_cast<const Component*>(target.Get());
-    const bool isOnTop =
-        dynamic_cast<const IHitReciver*>(target.Get()) || (thing && thing->GetGameObject().Tag() == "Construction");
     std::vector<OutlinedRenderer> renderers;
     for (const Ref<Renderer>& renderer : target->GetRenderers())
     {
@@ -42,7 +37,6 @@ void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
         if (!outline)
             outline = renderer->GetGameObject().AddComponent<Outline>();
         outline->color = target->GetColor();
-        outline->isOnTop = isOnTop;
         outline->SetEnabled(false);
         renderers.push_back({renderer, outline});
     }

@@ -1,6 +1,5 @@
 #include "control/look/RaycastData.h"
 
-#include "control/look/SeenParts.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "world/mineables/RestorableObject.h"
@@ -9,21 +8,14 @@ REGISTER_TYPE(InteractableObject)
 REGISTER_TYPE(IOutlineTarget)
 REGISTER_TYPE(OutlineTarget)
 
-namespace
-{
-// The slopes of stairs and roofs are objects of their own.
-Ref<GameObject> WholePart(GameObject& thing)
-{
-    const auto whole = thing.Tag() == "Construction" ? thing.GetComponentInParent<RestorableObject>() : nullptr;
-    return whole ? whole->GetGameObject() : thing;
-}
-} // namespace
-
 void Sundrift::RaycastData::SetData(const RaycastHit& hitInfo, const Ray& ray)
 {
     _hitInfo = hitInfo;
     _cameraRay = ray;
-    _hitObject = WholePart(hitInfo.collider->GetGameObject());
+    _hitObject = hitInfo.collider->GetGameObject();
+    const bool isBuilt = _hitObject->Tag() == "Construction"; // slopes of stairs and roofs are objects of their own
+    if (const auto part = isBuilt ? _hitObject->GetComponentInParent<RestorableObject>() : nullptr)
+        _hitObject = part->GetGameObject();
     _interactableObject = _hitObject->GetComponent<::InteractableObject>();
     if (_interactableObject && !_interactableObject->IsEnabled())
         _interactableObject = nullptr;
@@ -32,7 +24,7 @@ void Sundrift::RaycastData::SetData(const RaycastHit& hitInfo, const Ray& ray)
 const std::vector<Ref<Renderer>>& OutlineTarget::GetRenderers()
 {
     if (_renderers.empty())
-        _renderers = Game::SeenParts(*this);
+        _renderers = GetGameObject().GetComponentsInChildren<Renderer>();
     return _renderers;
 }
 

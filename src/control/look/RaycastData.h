@@ -55,6 +55,6 @@ public:
 
 private:
     int _color = 0;
-    std::vector<Ref<Renderer>> _renderers; // if none are given, all that the player sees of the thing
+    std::vector<Ref<Renderer>> _renderers; // if none are given, its own and those below it
     bool _isUseWeaponRange = false;
 };

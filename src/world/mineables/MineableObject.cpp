@@ -1,8 +1,5 @@
 #include "world/mineables/MineableObject.h"
 
-#include "control/combat/HeldWeapon.h"
-#include "control/combat/IWeaponInteractor.h"
-#include "control/player/PlayerEventHandler.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
@@ -24,17 +21,6 @@ REGISTER_TYPE(MineableObject)
 REGISTER_TYPE(MineableTree)
 REGISTER_TYPE(MineableStone)
 REGISTER_TYPE(MineableEnemy)
-
-namespace
-{
-bool IsInHand(ToolPurpose work)
-{
-    const auto player = Core::Model<PlayerEventHandler>();
-    const auto hand = player ? player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true) : nullptr;
-    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
-    return hand && cell.IsHasItem() && hand->IsToolFor(work, Game::WeaponIdOf(cell.Item().get()));
-}
-} // namespace
 
 Vector3 MineableObject::DropLootPoint() const
 {
@@ -68,14 +54,14 @@ void MineableObject::DecreaseAllAmount(float amount)
         DestroyObject();
 }
 
-void MineableObject::TellTool() const
+void MineableObject::TellTool(bool isInHand) const
 {
     const bool isDug = _toolPurpose == ToolPurpose::Dig;
     const char* const icon = isDug                                  ? "tool_shovel"
                              : _toolPurpose == ToolPurpose::CutWood ? "tool_hatchet"
                                                                     : "tool_pickaxe";
     const auto source = isDug ? LocalizationKeyID::tool_shovel_tooltip : LocalizationKeyID::Why_Wood_Help;
-    const auto help = IsInHand(_toolPurpose) ? LocalizationKeyID::Why_ToolInHand_Help : source;
+    const auto help = isInHand ? LocalizationKeyID::Why_ToolInHand_Help : source;
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(icon, NeededTool(), help);
 }
 

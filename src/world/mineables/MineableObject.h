@@ -27,8 +27,8 @@ public:
         const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<ExtractionSetting>& settings);
     virtual void DestroyObject();
 
-    // Tells a player who works at it in vain which tool it needs.
-    void TellTool() const;
+    // Tells a player who tries to use it, or works at it in vain, which tool it needs, and where to get that.
+    void TellTool(bool isInHand) const;
     LocalizationKeyID NeededTool() const; // in a few words
     // Offers a larger bag to a player whose bag is full. Blows don't call this: items without room lie on the ground.
     void OfferMoreSpace() const;

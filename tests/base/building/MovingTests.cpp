@@ -313,7 +313,7 @@ TEST_F(MovingTest, AnAxeTakesAHouseDownWhenNothingElseIsThere)
 }
 
 // The view passes through the wall behind him, so the dot may be on any of four.
-TEST_F(MovingTest, WhatABlowWouldHitOfAHouseHasAnOutlineAndThenAName)
+TEST_F(MovingTest, WhatABlowWouldHitOfAHouseHasAnOutlineAndThenShowsItsHealth)
 {
     std::vector<Part> house;
     for (const float z : {0.0f, 3.0f})
@@ -354,16 +354,10 @@ TEST_F(MovingTest, WhatABlowWouldHitOfAHouseHasAnOutlineAndThenAName)
             damager->DoDamageInZone();
             EXPECT_EQ(std::ranges::find_if(house, isStruck), outlined) << z << " " << heading;
             application.Run(0.1);
-            if (outlined != house.end())
-            {
-                const auto plate = SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>();
-                ASSERT_TRUE(plate) << z << " " << heading;
-                const auto name = plate->GetTransform().Find("Name/Text")->GetComponent<Label>()->GetText();
-                const bool isFloor = (*outlined)->Type == Framewright::Runtimes::PartType::Foundation;
-                EXPECT_EQ(name == "Foundation", isFloor) << name;
-                EXPECT_NE(name, "");
-                health(*outlined)->SetHealth(health(*outlined)->HealthMax());
-            }
+            if (outlined == house.end())
+                continue;
+            EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>());
+            health(*outlined)->SetHealth(health(*outlined)->HealthMax());
         }
     hold("weapon_bow_hunting");
     application.Run(0.3);

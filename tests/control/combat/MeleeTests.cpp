@@ -649,27 +649,6 @@ TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
     EXPECT_LT(ahead->Health(), ahead->HealthMax());
 }
 
-// The camera stands on the other side of the wall.
-TEST_F(MeleeTest, TheWallAtHisShoulderIsStruckWhenTheDotIsOnIt)
-{
-    const auto wall =
-        AddObjects(
-            R"([{"template": "construction_wood_wall_solid", "position": [0.45, 0, 0.8], "rotation": [0, 90, 0]}])")
-            .front();
-    TakeInHand("tool_hook");
-    const auto health = wall->GetComponent<IHealth>();
-    for (const float heading : {-20.0f, -35.0f})
-    {
-        player->SetRotation(Math::FromEuler(0, heading, 0));
-        Find<Vantor3D::CameraSettings>()->LookAhead();
-        application.Run(0.5);
-        health->SetHealth(health->HealthMax() - 1); // an intact one would be spared at first
-        Swing();
-        EXPECT_LT(health->Health(), health->HealthMax() - 1) << heading;
-        EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>()) << heading;
-    }
-}
-
 TEST_F(MeleeTest, InAFightATapStrikesAlsoWhereThereIsABag)
 {
     TakeInHand("weapon_sword_saber");

@@ -238,17 +238,6 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
     application.Run(0.1);
     EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
-    const Ref<HotBarModel> hotBar = Find<HotBarModel>();
-    for (const auto& [tool, isFitting] : {std::pair("weapon_sword_saber", false), {"tool_hook", true}})
-    {
-        hotBar->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem(tool), 1));
-        hotBar->Equp(1);
-        application.Run(0.1);
-        EXPECT_EQ(bool(Shown<MineableCursorView>()), !isFitting) << tool;
-    }
-    hotBar->Equp(0);
-    application.Run(0.1);
-    EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
 }
