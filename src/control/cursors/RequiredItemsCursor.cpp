@@ -1,13 +1,18 @@
 #include "control/cursors/RequiredItemsCursor.h"
 
 #include "control/cursors/TargetCursorController.h"
-#include "control/input/PlayerInput.h"
 #include "core/EditorGameSettings.h"
-#include "engine/physics/Collider.h"
+#include "engine/animation/Animator.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/ResourceMessageViews.h"
 #include "world/interactables/ClosedThing.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 
@@ -15,16 +20,51 @@ namespace Game::Views
 {
 using namespace Models;
 
+REGISTER_TYPE(RequiredItemView)
 REGISTER_TYPE(ItemsRelatedInteractableCursorView)
+
+void RequiredItemView::SetIcon(std::string_view sprite)
+{
+    icon->SetSprite(sprite);
+}
+
+void RequiredItemView::SetCountText(std::string_view text)
+{
+    countText->SetText(text);
+}
+
+void RequiredItemView::SetTextColor(const Color& color)
+{
+    countText->SetColor(color);
+}
+
+void RequiredItemView::SetActiveAttentionIcon(bool isActive)
+{
+    AttentionIcon->SetActive(isActive);
+}
+
+void RequiredItemView::PlayPulseAnimation()
+{
+    _animator->SetTrigger("Pulse");
+}
+
+void RequiredItemView::Describe(Fields& fields)
+{
+    fields("icon", icon);
+    fields("countText", countText);
+    fields("AttentionIcon", AttentionIcon);
+    fields("_animator", _animator);
+}
 
 void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
 {
     fields("requiredItemView", requiredItemView);
     fields("_itemsContainer", _itemsContainer);
+    fields("enoughColor", enoughColor);
+    fields("notEnoughColor", notEnoughColor);
 }
 
-// A cursor with a row for each item that is needed. It acts by its key or when a finger touches it: nobody pays by a
-// click that was meant for something else. But a click, too, is told what is missing, or which key it takes.
+// A cursor with a row for each item that is needed. Its key uses the object, or a finger that touches it.
 class RequiredItemsCursorController : public TargetCursorController<ItemsRelatedInteractableCursorView>
 {
 protected:
@@ -32,88 +72,119 @@ protected:
     {
         Listen(View()->OnInteract, &RequiredItemsCursorController::Use);
         Listen(_pressDispatcher->OnUse, &RequiredItemsCursorController::Click);
-        if (const Ref<GameObject> target = Target())
-            _rows.Show(*target, View()->Template(), View()->ItemsContainer());
     }
     virtual void Use() = 0;
-    virtual void Click() = 0;
-    void Hide() override { _rows.Hide(); }
-    void PulseRows() const { _rows.Pulse(); }
-    void AskForKey() const { PulseRows(); }
+    virtual void Click() { Use(); }
+    void Hide() override
+    {
+        for (const Ref<RequiredItemView>& row : _rows)
+            if (row)
+                Destroy(row->GetGameObject());
+        _rows.clear();
+    }
+    void ShowRow(std::size_t number, std::string_view icon, std::string_view text, bool isEnough)
+    {
+        if (number == _rows.size())
+        {
+            const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+            _rows.emplace_back(
+                Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer()));
+        }
+        RequiredItemView& row = *_rows[number];
+        row.SetIcon(icon);
+        row.SetCountText(text);
+        row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
+        row.SetActiveAttentionIcon(!isEnough);
+        row.GetGameObject().SetActive(true);
+    }
+    void PulseRows() const
+    {
+        for (const Ref<RequiredItemView>& row : _rows)
+            row->PlayPulseAnimation();
+    }
+
+    Injected<LocalizationModel> _localizationModel;
 
 private:
     Injected<PressDispatcher> _pressDispatcher;
-    RequiredItemRows _rows;
+    std::vector<Ref<RequiredItemView>> _rows;
 };
 
 class ItemsRelatedInteractableCursorViewController : public RequiredItemsCursorController
 {
 private:
-    void Show() override
-    {
-        RequiredItemsCursorController::Show();
-        _interactable = Find<ItemsRelatedInteractableBase>();
-    }
+    void Show() override;
+    void ShowPrice();
+    void CountAgain(CellModel&) { ShowPrice(); }
     void Use() override;
     void Click() override;
-    std::vector<Ref<const ItemData>> FindMissing() const;
-    void Pay();
+    Ref<const ItemData> FindMissing() const;
 
+    Injected<InventoryModel> _inventoryModel;
+    Injected<HotBarModel> _hotBarModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
-    Injected<ItemsDB> _itemsDB;
     Ref<ItemsRelatedInteractableBase> _interactable;
-    std::size_t _told = 0; // each press in vain tells of another item
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
 
-// The items of which there isn't enough. The list of those that are needed may name an item twice.
-std::vector<Ref<const ItemData>> ItemsRelatedInteractableCursorViewController::FindMissing() const
+void ItemsRelatedInteractableCursorViewController::Show()
 {
-    std::vector<Ref<const ItemData>> missing;
-    std::map<int, int> needed;
-    for (const auto& item : _interactable->RequiredItems())
-    {
-        int& count = needed[item->Id];
-        const bool wasEnough = count <= CountOwned(item->Id);
-        if ((count += item->Count()) > CountOwned(item->Id) && wasEnough)
-            missing.emplace_back(_itemsDB->GetItem(item->Id));
-    }
-    return missing;
+    RequiredItemsCursorController::Show();
+    Listen(_inventoryModel->ItemsContainer().OnChangeCell, &ItemsRelatedInteractableCursorViewController::CountAgain);
+    Listen(_hotBarModel->ItemsContainer().OnChangeCell, &ItemsRelatedInteractableCursorViewController::CountAgain);
+    _interactable = Find<ItemsRelatedInteractableBase>();
+    ShowPrice();
 }
 
-void ItemsRelatedInteractableCursorViewController::Pay()
+void ItemsRelatedInteractableCursorViewController::ShowPrice()
 {
+    if (!_interactable || !_interactable->CanUse())
+        return;
+    std::size_t row = 0;
     for (const auto& item : _interactable->RequiredItems())
-        _inventoryOperationsModel->RemoveItemFromPlayer(item->Name(), item->Count()); // which tells him so
+    {
+        const int have = _inventoryOperationsModel->GetItemCount(item->Id), need = item->Count();
+        const std::string name = _localizationModel->GetString(item->ItemData->DisplayNameKeyID);
+        ShowRow(row++, item->ItemData->Icon, Text::Format("{0}/{1} {2}", have, need, name), have >= need);
+    }
+}
+
+// The first item of which there isn't enough, or none. The list may name an item twice.
+Ref<const ItemData> ItemsRelatedInteractableCursorViewController::FindMissing() const
+{
+    std::map<int, int> needed;
+    for (const auto& item : _interactable->RequiredItems())
+        if ((needed[item->Id] += item->Count()) > _inventoryOperationsModel->GetItemCount(item->Id))
+            return item->ItemData;
+    return {};
 }
 
 void ItemsRelatedInteractableCursorViewController::Use()
 {
-    const bool isFree = EditorGameSettings::Instance()->IgnoreItemsPrice();
-    const bool canUse = _interactable && _interactable->CanUse();
-    const auto missing = canUse && !isFree ? FindMissing() : std::vector<Ref<const ItemData>>();
-    if (canUse && missing.empty())
-    {
-        if (!isFree)
-            Pay();
-        _interactable->Use();
+    if (!_interactable || !_interactable->CanUse())
         return;
+    const bool isFree = EditorGameSettings::Instance()->IgnoreItemsPrice();
+    if (const Ref<const ItemData> missing = isFree ? nullptr : FindMissing())
+    {
+        PulseRows();
+        return TellSource(*missing);
     }
-    PulseRows();
-    if (!missing.empty())
-        TellSource(*missing[_told++ % missing.size()]);
+    if (!isFree)
+        _inventoryOperationsModel->RemoveItemsFromPlayer(
+            InventoryOperationsModel::InfosOf(_interactable->RequiredItems()));
+    _interactable->Use();
 }
 
+// Nobody pays by a click that was meant for something else.
 void ItemsRelatedInteractableCursorViewController::Click()
 {
-    const bool isPaid = _interactable && _interactable->CanUse() && !_interactable->RequiredItems().empty();
-    if (isPaid && FindMissing().empty())
-        AskForKey();
+    if (_interactable && !_interactable->RequiredItems().empty() && !FindMissing())
+        PulseRows();
     else
-        Use(); // what costs nothing is picked up like anything else
+        Use();
 }
 
-// Until the thing can be used, it looks as if something were missing.
+// Until the object can be used, it looks as if one item were missing.
 class QuestItemRelatedInteractableCursorViewController : public RequiredItemsCursorController
 {
 private:
@@ -121,6 +192,15 @@ private:
     {
         RequiredItemsCursorController::Show();
         _thing = Find<ClosedThing>();
+        if (!_thing)
+            return;
+        const bool canUse = _thing->CanUse(), hasWords = _thing->Words() != LocalizationKeyID::None;
+        ShowRow(
+            0, _thing->GetItemIcon(),
+            canUse     ? "1/1"
+            : hasWords ? _localizationModel->GetString(_thing->Words())
+                       : "0/1",
+            canUse);
     }
     void Use() override
     {
@@ -130,7 +210,6 @@ private:
         if (_thing)
             _thing->TellWhy();
     }
-    void Click() override { Use(); } // it costs nothing
 
     Ref<ClosedThing> _thing;
 };

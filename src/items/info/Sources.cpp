@@ -29,14 +29,6 @@ std::string SourceOf(const ItemData& item)
     return source;
 }
 
-MaybeRefusal WhyOnlyElsewhere(const ItemData& item)
-{
-    using enum LocalizationKeyID;
-    if (item.Name == "weapon_bomb_small")
-        return Refusal{item.Icon, Why_Bomb, Quest_Optional_Waterfall_50};
-    return {};
-}
-
 void TellSource(const ItemData& item)
 {
     Core::Model<Models::SpesialMessagesModel>()->Refuse(

@@ -13,8 +13,6 @@ struct RequiredItem;
 
 // Where the player can get a material, in a sentence; empty if there is nothing to say.
 std::string SourceOf(const ItemData& item);
-// Why the item can be used neither in the hand nor in a window, if it is made for one place only, as a bomb.
-MaybeRefusal WhyOnlyElsewhere(const ItemData& item);
 // Shows what a material is called and where to get it, for players who look for it in vain.
 void TellSource(const ItemData& item);
 // The first material of the price of which the player hasn't enough, or none.

@@ -33,7 +33,6 @@ void AutoPickup::SetColliderActive(bool isActive)
 
 void AutoPickup::Update()
 {
-    Core::Model<Models::PickUpsModel>()->NoteComing();
     if (_coinObject->canBeCollected && !itemsCollected)
         Decide();
     if (!_coinObject->isCollected)

@@ -27,7 +27,6 @@ public:
     const std::shared_ptr<SavableItem>& ItemToAdd() const { return _data->ItemToAdd; }
     void SetItemToAdd(std::shared_ptr<SavableItem> item);
     bool IsHasItem() const { return _data->IsHasItem; }
-    bool IsLoot() const { return m_DefaultItem.empty(); } // somebody has dropped it; it doesn't belong to the place
     void SetIsHasItem(bool isHasItem);
 
     // Destroys the object and its saved records.

@@ -22,8 +22,6 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    static constexpr const char* Bomb = "weapon_bomb_small"; // the item that it takes
-
     bool IsOpen() const { return _data->IsOpen; }
     bool BombPlanted() const { return _data->BombPlanted; }
     std::int64_t DetonateTimeTicks() const { return _data->DetonateTimeTicks; }

@@ -142,7 +142,7 @@ protected:
     }
 
 private:
-    static constexpr const char* bomb = BombDestroyEnter::Bomb;
+    static constexpr const char* bomb = "weapon_bomb_small";
 
     bool CanPlant() const
     {

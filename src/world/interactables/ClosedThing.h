@@ -14,8 +14,7 @@ public:
     virtual bool Avaliable() const { return true; } // otherwise it is over, and there is no cursor
     virtual bool CanUse() const { return false; }
     virtual void Use() {}
-    virtual std::string CountText() const { return {}; } // "3/8", or nothing
-    LocalizationKeyID Words() const { return _why; }     // beside its icon, or None
+    LocalizationKeyID Words() const { return _why; } // beside its icon, or None
     virtual void TellWhy() const;
 
     void Describe(Fields& fields) override;

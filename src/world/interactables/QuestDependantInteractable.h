@@ -22,7 +22,6 @@ public:
     bool Avaliable() const override { return !_data->used; }
     bool CanUse() const override { return Avaliable() && EventOccured(); }
     void Use() override;
-    std::string CountText() const override { return CanUse() ? "1/1" : "0/1"; }
 
     void OnEnable() override;
     void OnDisable() override;

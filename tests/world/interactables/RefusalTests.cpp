@@ -87,21 +87,6 @@ TEST_F(Refusals, WhatWantsSomethingSaysSoToTheKeyAndToAClick)
     }
 }
 
-TEST_F(Refusals, EachPressInVainTellsOfAnotherMissingItem)
-{
-    Find<InventoryOperationsModel>()->AddItemToPlayer("resource_rope", 3);
-    const auto fire =
-        AddObjects(R"([{"BoxCollider": {}, "CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"},
-        "RequiredItemsObject": {"_ignorSave": true, "requiredItems": [
-            {"Name": "resource_cloth", "Amount": 1}, {"Name": "resource_rope", "Amount": 3},
-            {"Name": "resource_animal_fat", "Amount": 2}]}}])")[0];
-    fire->GetTransform().SetPosition(InView(1.2f) - Vector3(0, 1, 0));
-    std::string told;
-    for (int i = 0; i < 3; ++i)
-        told += After([&] { Tap(Key::E); }) + ", ";
-    EXPECT_EQ(told, "Cloth, Animal fat, Cloth, ");
-}
-
 TEST_F(Refusals, WhoeverStrikesAtASkullFromAfarIsToldToStepCloser)
 {
     Hold("weapon_sword_saber");
