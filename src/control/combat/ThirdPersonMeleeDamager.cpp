@@ -133,7 +133,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         if (!damageable || Spares(target->GetGameObject()))
             continue;
         const Ref<GameObject> object = target->GetGameObject();
-        Strike(*object);
+        Strike(target);
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         hasHit = true;
@@ -152,20 +152,26 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     return !look || look->HitObject().Get() != &object || IsLeftOver();
 }
 
-// Whether a blow may be meant for something else, or for what has just gone: near an enemy, for a moment after the last
-// piece of a tree or rock, and as long as the player holds the button with which he has struck anything else.
+// Whether a blow may be meant for something else, or for what has just gone: near an enemy, for a moment after the
+// latest thing has fallen, and as long as the player holds the button with which he has struck anything but his own.
 bool ThirdPersonMeleeDamager::IsLeftOver() const
 {
     constexpr double habit = 3; // seconds
-    return Time::Now() - _usedUpAt < habit || _workingPress == Core::Model<PressDispatcher>()->PressCount() ||
+    const bool hasFallen = !_struck || !_struck->IsActiveAndEnabled();
+    return (hasFallen && Time::Now() - _struckAt < habit) ||
+           _workingPress == Core::Model<PressDispatcher>()->PressCount() ||
            Game::IsAnEnemyNear(GetTransform().Position());
 }
 
-void ThirdPersonMeleeDamager::Strike(const GameObject& object)
+void ThirdPersonMeleeDamager::Strike(const Ref<Collider>& part)
 {
-    if (!IsPlayersOwn(object))
+    if (!IsPlayersOwn(part->GetGameObject()))
+    {
+        _struck = part;
+        _struckAt = Time::Now();
         _workingPress = Core::Model<PressDispatcher>()->PressCount();
-    OnStrike(object);
+    }
+    OnStrike(part->GetGameObject());
 }
 
 bool ThirdPersonMeleeDamager::DamageBuilding()
@@ -177,7 +183,7 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
     if (!building || object.GetComponentInParent<DamageReceiver>() || IsLeftOver())
         return false;
-    Strike(object);
+    Strike(hit.collider);
     building->Damage(DamageTo(object), Player()->GetGameObject());
     return true;
 }
@@ -204,10 +210,8 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     const bool isFitting = _things->IsFitting(*object); // the last blow may remove it
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     const Ref<Collider> part = look->HitInfo().collider;
-    Strike(*object);
+    Strike(part);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
-    if (!part || !part->IsActiveAndEnabled())
-        _usedUpAt = Time::Now();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
     return isFitting;

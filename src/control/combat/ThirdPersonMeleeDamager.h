@@ -43,7 +43,7 @@ private:
     bool DamageTargets();
     bool Spares(const GameObject& object);
     bool IsLeftOver() const;
-    void Strike(const GameObject& object);
+    void Strike(const Ref<Collider>& part);
     bool DamageBuilding();
     float DamageTo(const GameObject& object) const;
 
@@ -52,8 +52,9 @@ private:
     BlowKind _blow = BlowKind::Swing;
     WeaponReach _reach{*this};
     std::vector<Sundrift::ExtractionSetting> extractionSettings;
-    int _workingPress = -1; // the latest press that struck anything but the player's own things
-    double _usedUpAt = -60; // when a tree or rock gave its last piece
+    Ref<Collider> _struck; // the latest that wasn't the player's own, with the time and the press of that blow
+    double _struckAt = -60;
+    int _workingPress = -1;
     float damage = 10;
     AudioID audioBroken = {};
 };
