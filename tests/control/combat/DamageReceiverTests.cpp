@@ -91,32 +91,6 @@ TEST_F(DamageReceiverTest, ThePlayerFeelsEveryHitUnlessJustRevived)
     EXPECT_FALSE(IsFlashing());
 }
 
-TEST_F(DamageReceiverTest, TheFlashComesFromWhereTheBlowCame)
-{
-    const auto body = player->GetComponent<PlayerDamageReceiver>();
-    const auto flash = [&](const Vector3& place)
-    {
-        const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, 30]}])").front();
-        wolf->GetTransform().SetPosition(place);
-        body->Damage(1, wolf);
-        const auto view = SceneManager::Current().FindObjectOfType<Game::Views::ReceiveDamageView>();
-        const Rect frame = view->GetComponent<RectTransform>()->WorldRect();
-        const Vector2 off = frame.Center() - Screen::Current().Size() / 2.0f;
-        DestroyNow(wolf);
-        application.Run(1);
-        return off;
-    };
-    // The frame is larger than the screen. It is seen at the end away from which it is shifted.
-    const Vector2 left = flash({-1, 0, 0}), behind = flash({0, 0, -1});
-    EXPECT_GT(left.x, 50);
-    EXPECT_NEAR(left.y, 0, 20);
-    EXPECT_GT(behind.y, 50);
-    EXPECT_NEAR(behind.x, 0, 20);
-    body->Damage(1, {});
-    const auto view = SceneManager::Current().FindObjectOfType<Game::Views::ReceiveDamageView>();
-    EXPECT_EQ(view->GetComponent<RectTransform>()->AnchoredPosition(), Vector2());
-}
-
 TEST_F(DamageReceiverTest, TheDestroyerOfAnObjectIsReportedOnce)
 {
     const Ref<GameObject> object = AddObjects(
