@@ -1,10 +1,8 @@
 #include "control/combat/Lunge.h"
 
-#include "control/look/HitZoneManager.h"
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 
@@ -70,28 +68,13 @@ void Lunge::TakeAim()
     const float distance = glm::length(level);
     if (distance < 0.1f)
         return;
-    const Vector3 ahead = level / distance;
-    _step = Step(ahead * std::min(Math::Clamp(distance - aim->reach, 0, farthest), Room(ahead)));
+    _step = Step(level * (Math::Clamp(distance - aim->reach, 0, farthest) / distance));
     const Vector3 local = GetTransform().InverseTransformDirection(level);
     _turn = Math::Clamp(glm::degrees(std::atan2(local.x, local.z)), -widest, widest);
     if (_back)
         _bow = Math::Clamp(glm::degrees(std::atan2(_step.y - way.y, distance)), -lowest, lowest);
     else // it leaps at somebody uphill, and at the feet of somebody on a rock
         _step.y = std::max({_step.y, 0.7f * Step(level).y, way.y - legs});
-}
-
-// How far the figure can step until it stands before something solid. Creatures make way.
-float Lunge::Room(const Vector3& ahead) const
-{
-    constexpr float body = 0.4f; // metres to its front, as it bends
-    const Ray way{GetTransform().Position() + Math::Up * (height * _figure->LossyScale().y), ahead};
-    float room = farthest;
-    std::array<RaycastHit, 16> hits;
-    const std::size_t count = Physics::RaycastAll(way, hits, farthest + body, Layers::Visible, Triggers::Ignore);
-    for (const RaycastHit& hit : std::span(hits).first(count))
-        if (!HitZoneManager::IsAlive(*hit.collider))
-            room = std::min(room, std::max(hit.distance - body, 0.0f));
-    return room;
 }
 
 // Along the ground, but onto nothing.

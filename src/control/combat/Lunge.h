@@ -33,7 +33,6 @@ public:
 private:
     void TakeAim();
     void Stride();
-    float Room(const Vector3& ahead) const;
     Vector3 Step(const Vector3& way) const;
 
     static constexpr float unwritten = -1;

@@ -1,10 +1,8 @@
 #include "control/combat/WeaponReach.h"
 
-#include "control/combat/DamageReceivers.h"
 #include "control/combat/IDamageable.h"
 #include "control/look/HitZoneManager.h"
 #include "creatures/Outfit.h"
-#include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -59,34 +57,7 @@ void WeaponReach::FindStruck(const Ref<Collider>& aimed, const std::optional<Blo
     if (isInReach && aimed->GetComponent<IDamageable>() && _count < _found.size() &&
         std::ranges::find(Found(), aimed) == Found().end())
         _found[_count++] = aimed;
-    Drop([&](const Collider& foe) { return (&foe != aimed.Get() && !IsSwept(foe, swing, width)) || !GetsAt(foe); });
-}
-
-// Nobody steps through his own palisade, so a blow only reaches those behind it whom the weapon reaches from there.
-// Over boxes and whatever else is lower than his shoulder he leans.
-bool WeaponReach::GetsAt(const Collider& foe) const
-{
-    constexpr float body = 0.4f; // metres between the middle of the player and a wall at which he stands
-    constexpr float height = 1.4f;
-    const Vector3 player = _player.GetTransform().Position();
-    const Bounds bounds = foe.GetBounds();
-    const float away = Math::Distance(bounds.center, player + shift);
-    if (away <= length - step || IsPlayersOwn(foe.GetGameObject()))
-        return true;
-    const Vector3 shoulder = player + Math::Up * height;
-    Vector3 top = bounds.center;
-    top.y = std::min(top.y + bounds.extents.y, shoulder.y);
-    const Vector3 way = top - shoulder;
-    std::array<RaycastHit, 16> between;
-    const std::size_t count =
-        Physics::RaycastAll({shoulder, way}, between, glm::length(way), Layers::Visible, Triggers::Ignore);
-    return std::ranges::none_of(
-        std::span(between).first(count),
-        [&](const RaycastHit& hit)
-        {
-            const float room = std::max(hit.distance - body, 0.0f);
-            return room < step && away > room + length - step && Game::IsBuilt(hit.collider->GetGameObject());
-        });
+    Drop([&](const Collider& foe) { return &foe != aimed.Get() && !IsSwept(foe, swing, width); });
 }
 
 // Whether the blade passes through what shows of somebody who stands beside the one it is meant for.

@@ -24,8 +24,6 @@ public:
     void FindStruck(const Ref<Collider>& aimed, const std::optional<BlowAim>& aim, float width);
     // What was found last. Some may be gone by now.
     std::span<const Ref<Collider>> Found() const { return {_found.data(), _count}; }
-    // Whether nothing that the player has built keeps a blow from it. It may still be too far away.
-    bool GetsAt(const Collider& foe) const;
 
 private:
     Vector3 Ahead() const;

@@ -1,7 +1,6 @@
 #include "base/shelter/ShelterViews.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
-#include "control/cursors/ThingCursor.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/MeantThings.h"
 #include "control/look/RaycastData.h"

@@ -18,3 +18,10 @@ public:
 private:
     enum CursorID _cursorID = CursorID::None;
 };
+
+namespace Game
+{
+// Whether the player can use the thing now, as its cursor shows. What is empty, picked or locked, and what is only for
+// blows, doesn't count.
+bool OffersItself(GameObject& thing);
+} // namespace Game

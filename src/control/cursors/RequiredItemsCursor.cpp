@@ -2,6 +2,7 @@
 
 #include "control/cursors/TargetCursorController.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"

@@ -3,11 +3,9 @@
 #include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
-#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "world/mineables/RestorableObject.h"
 
@@ -58,16 +56,8 @@ protected:
             this->View()->SetTouchable(true);
     }
     virtual void Use() = 0;
-    // Tells that the thing only needs time.
-    void TellToWait(
-        LocalizationKeyID why = LocalizationKeyID::Why_Wait,
-        LocalizationKeyID help = LocalizationKeyID::Why_Wait_Help) const
-    {
-        _messagesModel->Refuse("clock", why, help);
-    }
 
 private:
-    Injected<Models::SpesialMessagesModel> _messagesModel;
     Injected<Models::PressDispatcher> _pressDispatcher;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     double _shownAt = 0;

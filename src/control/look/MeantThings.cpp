@@ -2,7 +2,6 @@
 
 #include "control/combat/DamageReceivers.h"
 #include "control/cursors/CursorIdentifier.h"
-#include "control/cursors/ThingCursor.h"
 #include "control/look/HitZoneManager.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"

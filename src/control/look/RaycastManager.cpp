@@ -40,7 +40,7 @@ Ref<Collider> RaycastManager::FindEnemy() const
     float nearestDistance = Physics::Endless;
     for (const Ref<Collider>& target : meleeDamager->Reach().Found())
     {
-        if (!target || !target->GetComponent<IEnemyDamageReciver>() || !meleeDamager->Reach().GetsAt(*target))
+        if (!target || !target->GetComponent<IEnemyDamageReciver>())
             continue;
         const Vector3 way = target->GetTransform().Position() - GetTransform().Position();
         if (const float distance = glm::dot(way, way); distance < nearestDistance)

@@ -479,27 +479,6 @@ TEST_F(MeleeTest, AcrossHisOwnBoxesAndFiresThePlayerStrikesAsFarAsElsewhere)
     }
 }
 
-// The figure doesn't step through its own palisade, so only long weapons reach those behind it.
-TEST_F(MeleeTest, AcrossAPalisadeASpearHitsButNoKnife)
-{
-    for (const float back : {0.0f, 0.4f})
-    {
-        player->SetPosition({0, 0.05f, -back});
-        const auto wall = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 0.5]}])").front();
-        const auto foe = AddFoe("zombie_base", {0, 0, 1.1f}, 180);
-        for (const auto& [weapon, hits] : {std::pair("weapon_knife_stone", false), {"weapon_spear_stone", true}})
-        {
-            TakeInHand(weapon);
-            application.Run(0.5);
-            struck.clear();
-            Swing();
-            EXPECT_EQ(std::ranges::count(struck, foe.Get()), hits) << weapon << ", " << back << " metres off";
-        }
-        DestroyNow(wall);
-        DestroyNow(foe);
-    }
-}
-
 TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
 {
     TakeInHand("tool_hatchet_stone");
