@@ -6,7 +6,6 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/RequiredItemsCursor.h"
-#include "control/cursors/ThingCursor.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
