@@ -80,6 +80,7 @@ public:
     {
         using Self = ShipTokenController;
         Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Refresh);
+        Listen(Core::Model<ConstructionDockModel>()->OnDockBuilded, &Self::Refresh);
         Listen(Core::Model<SheltersModel>()->OnBuy, &Self::OnChangeShip);
         Listen(Core::Model<SheltersModel>()->OnUpgrade, &Self::OnChangeShip);
         Listen(Core::Model<QuestsModel>()->OnActivateStage, &Self::Refresh);
@@ -99,7 +100,8 @@ private:
     void OnChangeCell(CellModel&) { Refresh(); }
     void Refresh()
     {
-        const bool isUpgrade = Core::Model<QuestsModel>()->UpgradeStage() &&
+        const bool isUpgrade = Core::Model<ConstructionDockModel>()->DockBuilded() &&
+                               Core::Model<QuestsModel>()->UpgradeStage() &&
                                !Core::Model<ShelterAttackModeModel>()->AttackModeActive() &&
                                !FirstMissing(ShelterPrice::Materials());
         upgradeToken->SetEnabled(isUpgrade);

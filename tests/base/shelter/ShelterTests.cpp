@@ -311,8 +311,11 @@ TEST_F(Shelter, TheTaskNamesOneMissingThingAfterAnotherAndThenTheTableIsMarked)
     quests->ActivateQuest(quests->GetQuest(0), 20);
     application.Run(6);
     EXPECT_FALSE(isMarked());
+    Find<ConstructionDockModel>()->SetDockBuilded(false); // as before the lessons are over
     Give("Wood", 20);
     Give("Stone", 8);
+    EXPECT_FALSE(isMarked()) << "there is no ship yet";
+    Find<ConstructionDockModel>()->BuildDock();
     EXPECT_TRUE(isMarked());
     Work();
     for (int chapter = 0; chapter < 11; ++chapter)
