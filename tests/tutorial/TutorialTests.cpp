@@ -239,6 +239,19 @@ TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
     EXPECT_FLOAT_EQ(highest(), 1);
 }
 
+TEST_F(TutorialPlay, TheLitButtonPutsTheBootsOnToo)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(6);
+    Tap(Key::I);
+    application.Run(1);
+    ASSERT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+    Click(Find<InventoryPlayerViewModel>()->GetApplyButton()->GetComponent<RectTransform>());
+    application.Run(0.7);
+    EXPECT_EQ(Step(), 7);
+}
+
 TEST_F(TutorialPlay, ALessonInTheDarkLetsThePlayerGoWhenAnEnemyComes)
 {
     PressStart();

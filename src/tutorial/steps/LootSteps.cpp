@@ -151,16 +151,17 @@ void TutorialStep_Equipment::SetEquipState()
         return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
     EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
     const auto [container, cell] = FindShoes();
-    _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);
-    _slotHighlightCell = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);
-    if (!_inventoryHighlightCell || !_slotHighlightCell)
+    const Ref<GameObject> source = _inventoryPlayerViewModel->GetCell(container, cell);
+    const Ref<GameObject> slot = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);
+    if (!source || !slot)
         return;
     _tutorialSimpleDarkViewModel->SetShow(true);
-    TutorialHilightAndAnimation::Set(_inventoryHighlightCell, true);
-    TutorialHilightAndAnimation::Set(_slotHighlightCell, true);
+    _lit = {source, slot, _inventoryPlayerViewModel->GetApplyButton()}; // the button puts them on, too
+    for (const Ref<GameObject>& control : _lit)
+        TutorialHilightAndAnimation::Set(control, true);
     _inventoryPlayerViewModel->SelectCell(container, cell);
     _inventoryPlayerViewModel->HighlightCell(container, cell);
-    _dragItemViewModel->SetDragData(_inventoryHighlightCell->GetTransform(), _slotHighlightCell->GetTransform());
+    _dragItemViewModel->SetDragData(source->GetTransform(), slot->GetTransform());
     _dragItemViewModel->SetShow(true);
 }
 
@@ -168,9 +169,8 @@ void TutorialStep_Equipment::SetFinishState()
 {
     _tutorialSimpleDarkViewModel->SetShow(false);
     _inventoryButtonViewModel->SetPulseAnimation(false);
-    for (const Ref<GameObject>& cell : {_inventoryHighlightCell, _slotHighlightCell})
-        TutorialHilightAndAnimation::Set(cell, false);
-    _inventoryHighlightCell = _slotHighlightCell = nullptr;
+    for (const Ref<GameObject>& control : std::exchange(_lit, {}))
+        TutorialHilightAndAnimation::Set(control, false);
     _dragItemViewModel->SetShow(false);
 }
 

@@ -89,7 +89,7 @@ private:
     int _slotCellId = 0;
     Ref<CellModel> _slotCell;
     bool _isChanged = false;
-    Ref<GameObject> _inventoryHighlightCell, _slotHighlightCell;
+    std::vector<Ref<GameObject>> _lit;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::InventoryEquipmentModel> _inventoryEquipmentModel;
