@@ -90,6 +90,21 @@ TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
     EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
 }
 
+TEST_F(TutorialPlay, WhoeverHuntsKeepsTheWeaponThatHeChose)
+{
+    PressStart();
+    Play(0);
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("weapon_knife_stone", 1);
+    for (const int step : {7, 9})
+    {
+        items->TryEquipItem("weapon_knife_stone");
+        Find<TutorialModel>()->SetStep(step);
+        application.Run(0.5);
+        EXPECT_EQ(Find<HotBarModel>()->EquipCell().Item()->Name(), "weapon_knife_stone") << step;
+    }
+}
+
 TEST_F(TutorialPlay, WhoeverTurnedTheWheelToHisBareHandsBreaksTheBarrelAllTheSame)
 {
     PressStart();

@@ -110,6 +110,7 @@ void TutorialStep_MineResource::OnStart()
     ShowTaskFill(true);
     _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, _settings.tool);
     _stepKeepTool->Enter();
+    _inventoryOperationsModel->TryEquipItem(_settings.tool);
     CheckConditions();
 }
 

@@ -154,7 +154,6 @@ void TutorialStep_KeepTool::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KeepTool::Check);
     Check();
-    Equip();
 }
 
 void TutorialStep_KeepTool::Equip()
