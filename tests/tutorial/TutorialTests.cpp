@@ -609,3 +609,19 @@ TEST_F(TutorialPlay, TeachesToCraftAtTheToolmakersAndHoldsNobodyUpElsewhere)
     PressLit();
     EXPECT_EQ(Lit().size(), 2u) << "the pickaxe and the button";
 }
+
+TEST_F(TutorialPlay, TeachesNoCraftingToWhoeverHasSpentTheMaterials)
+{
+    PressStart();
+    Play(0);
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("Wood", 5);
+    items->AddItemToPlayer("Stone", 6);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    items->RemoveItemFromPlayer("Stone", 6);
+    const auto views = Find<Views::ViewsSystem>();
+    views->Show(ViewConfigID::Craft);
+    application.Run(1);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+}

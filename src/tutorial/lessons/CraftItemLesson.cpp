@@ -232,7 +232,9 @@ public:
     }
     void OnShowCraft() override
     {
-        if (!ItemIsCrafting() || TeachBoostConditions())
+        if (!ItemIsCrafting() && !ItemCanBeCrafted())
+            ResetState(); // the materials have been spent since
+        else if (!ItemIsCrafting() || TeachBoostConditions())
             StateMachine->Enter<HilightTargetItem>();
         else
             StateMachine->Enter<Success>();
