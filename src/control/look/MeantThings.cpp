@@ -109,8 +109,8 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
     constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground: he bends down and stretches
     constexpr float least = 0.3f;                  // metres; things at his feet aren't all the same
     constexpr float twiceAsFar = 15;               // degrees aside that count like the same way once more
-    constexpr float widest = 60, behind = 100;     // degrees
-    constexpr float atFeet = 1;                    // metres; what is so near he needn't have before him
+    constexpr float widest = 60, beside = 100;     // degrees
+    constexpr float close = 1;                     // metres; what is so near he also means beside him
     constexpr float atDot = 0.6f, wanted = 0.5f;   // he aims at it; a task has sent him for it
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, which passes over what lies on the ground
     const Vector3 feet = GetTransform().Position(), ahead = Math::Normalize(sight.direction * level);
@@ -132,12 +132,13 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
         const bool isAtDot = (dot.collider && dot.collider->GetTransform().IsChildOf(part->GetTransform())) ||
                              Math::Distance(box.Nearest(sight.origin), sight.origin) < touch;
         const float aside = isAtDot || thing.distance == 0 ? 0 : Math::Angle(ahead, (thing.place - body) * level);
-        if ((aside > widest && thing.distance > atFeet) || (sight.direction.y > up && part->GetBounds().Max().y < feet.y + knee))
+        if (aside > (thing.distance < close ? beside : widest) ||
+            (sight.direction.y > up && part->GetBounds().Max().y < feet.y + knee))
             continue;
         const float effort = (thing.distance + least) * (1 + aside / twiceAsFar) * (isAtDot ? atDot : 1) *
                              (IsWanted(*part) ? wanted : 1);
         thing.effort = effort * reluctance.toUse;
-        thing.toStrike = aside > behind ? Physics::Endless : effort * reluctance.toStrike;
+        thing.toStrike = effort * reluctance.toStrike;
         _things.push_back(std::move(thing));
     }
     std::ranges::sort(_things, {}, &Thing::effort);
@@ -150,13 +151,18 @@ bool MeantThings::IsReached(const Thing& thing) const
         return false;
     if (IsHouse(thing.part->GetGameObject())) // it has walls of its own
         return true;
-    const Vector3 way = thing.place - _eyes;
-    RaycastHit wall;
-    if (!Physics::Raycast({_eyes, Math::Normalize(way)}, wall, glm::length(way), Layers::Visible, Triggers::Ignore))
-        return true;
-    const GameObject& between = wall.collider->GetGameObject();
-    const bool isWall = Layers::Contains(Layers::MaskOf({"Scenery"}), between.Layer()) || Game::IsBuilt(between);
-    return !isWall || Math::Distance(Box(*thing.part).Nearest(wall.point), wall.point) < touch; // or its own frame
+    const Box box(*thing.part);
+    const auto isSeen = [&](const Vector3& place)
+    {
+        const Vector3 way = place - _eyes;
+        RaycastHit wall;
+        if (!Physics::Raycast({_eyes, Math::Normalize(way)}, wall, glm::length(way), Layers::Visible, Triggers::Ignore))
+            return true;
+        const GameObject& between = wall.collider->GetGameObject();
+        const bool isWall = Layers::Contains(Layers::MaskOf({"Scenery"}), between.Layer()) || Game::IsBuilt(between);
+        return !isWall || Math::Distance(box.Nearest(wall.point), wall.point) < touch; // or its own frame
+    };
+    return isSeen(thing.place) || isSeen(box.Middle()); // a post may hide one of them
 }
 
 const MeantThings::Thing* MeantThings::InReach() const

@@ -324,8 +324,10 @@ TEST_F(LookTest, WhatCanBeUsedIsOfferedWhereverItLiesBeforeThePlayer)
          {"items_box_wooden_small", "pickup_wood", "CampFire", "CoastChest", "MilitaryBox", "Tomb", "AppleBush",
           "Lever"})
         for (const float distance : {0.6f, 1.3f, 2.0f})
-            for (const float aside : {-55.0f, -25.0f, 0.0f, 55.0f})
+            for (const float aside : {-55.0f, -25.0f, 0.0f, 55.0f, 90.0f})
             {
+                if (aside > 60 && distance > 1)
+                    continue; // there it has to be before him
                 SCOPED_TRACE(testing::Message() << kind << " at " << distance << " m, " << aside << " degrees aside");
                 player->SetPosition({0, 0.05f, 0});
                 const Ref<GameObject> thing = Put(kind, 9);
