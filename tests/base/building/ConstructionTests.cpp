@@ -448,6 +448,16 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_EQ(NameOf(Builder()->WhyNot()), "None");
 }
 
+TEST_F(ConstructionTest, StepsLeadToADoorwayUnderTheEaves)
+{
+    Stand("foundation_square", {0, 0.6f, 4});
+    Stand("wall_door", {0, 0.9f, 2.5f}, 180);
+    Stand("roof_solid", {0, 3.7f, 2.5f}, 180);
+    Tap(Key::B);
+    EXPECT_LT(Math::Distance(Aim("foundation_strairs", {0, 0.05f, -1}, 0), {0, 0.9f, 2.5f}), 0.1f);
+    EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+}
+
 TEST_F(ConstructionTest, StairsBeginOnTheStoreyWhereThePlayerStands)
 {
     StandHut();
@@ -866,6 +876,37 @@ TEST_F(ConstructionTest, FromOutsideWallsGoToTheOuterEdgesOfAFloor)
         }
 }
 
+TEST_F(ConstructionTest, WhoeverClicksOnBeforeHisHutClosesItAndThenItsRoof)
+{
+    for (const float x : {0.0f, 3.0f})
+        for (const float z : {0.0f, 3.0f})
+            Stand("foundation_square", {x, 0, z});
+    Tap(Key::B);
+    const auto clickOn = [&](const char* part, int count, float x, float height)
+    {
+        Aim(part, {x, 0.05f, -4}, 0);
+        for (int i = 0; i < count; ++i, application.Run(0.1))
+        {
+            const Vector3 away = glm::abs(Preview() - Vector3(1.5f, height, 1.5f)); // from the middle of the hut
+            EXPECT_TRUE(Builder()->AllowPlacement()) << part << i << NameOf(Builder()->WhyNot());
+            const bool isAtSide = height < 1 && away.x > 2; // there the roof has its gables
+            EXPECT_LT(Math::Distance(away, isAtSide ? Vector3(3, 0, 1.5f) : Vector3(1.5f, 0, 3)), 0.1f) << part << i;
+            Builder()->PlacePrefab();
+        }
+    };
+    for (const float x : {0.5f, 1.5f, 2.5f})
+    {
+        for (const char* const item : {"Wood", "Stone"})
+            Find<InventoryOperationsModel>()->AddItemToPlayer(item, 50);
+        clickOn("wall_solid", 8, x, 0.3f);
+        clickOn("roof_solid", 4, x, 3.1f);
+        for (const Part& part : std::vector<Part>(BuildManager::Instance()->Parts()))
+            if (part->Type != Framewright::Runtimes::PartType::Foundation)
+                DestroyNow(part->GetGameObject());
+        application.Run(0.1);
+    }
+}
+
 TEST_F(ConstructionTest, APartGoesToTheHouseAtWhichThePlayerAimsOrIsTooFarAway)
 {
     Stand("foundation_square", {0, 0, 4});
@@ -938,7 +979,10 @@ TEST_F(ConstructionTest, ARoofGoesOnAboveItsRidgeOnlyOverTheHouse)
         }
     for (const float x : {0.0f, 3.0f})
         Stand("foundation_square", {x, 0, 7});
-    EXPECT_TRUE(rises(2.3f, 11, 180));
+    EXPECT_FALSE(rises(2.3f, 11, 180)) << "the other side of the roof goes there";
+    for (const float x : {0.0f, 3.0f})
+        Stand("foundation_square", {x, 0, 10});
+    EXPECT_TRUE(rises(2.3f, 14, 180));
     EXPECT_GT(Preview().y, 4);
 }
 

@@ -14,6 +14,7 @@ namespace Framewright::Runtimes
 namespace
 {
 constexpr float beside = 0.3f; // metres from an edge to the floors at it
+constexpr float cell = 3;      // metres
 
 // ---- Where a part makes no sense ----
 
@@ -68,9 +69,11 @@ bool MakesSense(const PartBehaviour& part, const SocketBehaviour& socket, const 
         return (!next || next->GetTransform().Position().y < own->GetTransform().Position().y + beside) &&
                (hasDoor || !EndsStairs(place));
     }
-    case PartType::Floor: // above their ridge, roofs go on only over the house
-        return IsSloped(part) ? !isWalledUp && IsOverFloor(place.middle, 4 * wallHeight)
-                              : !FindStairsBelow(place.position);
+    case PartType::Floor: // above the ridge of others, roofs go on only if the house goes on behind them
+        if (!IsSloped(part))
+            return !FindStairsBelow(place.position);
+        return !isWalledUp &&
+               (!IsSloped(*own) || IsOverFloor(place.middle - place.rotation * Math::Forward * cell, 4 * wallHeight));
     case PartType::Pillar:
         return !isWalledUp && !IsAlongRoof(place.position);
     case PartType::Stair: // steps lead to no closed wall
@@ -85,22 +88,22 @@ bool MakesSense(const PartBehaviour& part, const SocketBehaviour& socket, const 
 
 // ---- Which one is meant ----
 
-// The rows that a roof there would continue: one of walls, and one of roofs on them.
+// The rows that a roof there would continue: one of walls, and one of roofs on them, beside it or across the ridge.
 int CountRows(const PartBehaviour& roof, const PartPlace& place)
 {
-    constexpr float cell = 3, near = 0.7f; // metres; neighbouring floors may differ by two steps
-    bool isOnWalls = false, isBesideRoof = false;
+    constexpr float near = 0.7f; // metres; neighbouring floors may differ by two steps
+    bool isOnWalls = false, goesOn = false;
     for (const Ref<PartBehaviour>& part :
-         BuildManager::Instance()->PartsNear({place.position, Vector3(cell, wallHeight, cell)}))
+         BuildManager::Instance()->PartsNear({place.position, Vector3(2 * cell, wallHeight, 2 * cell)}))
     {
         const Vector3 away = glm::inverse(place.rotation) * (part->GetTransform().Position() - place.position);
-        const auto isAt = [&](float height) {
-            return Math::Distance({std::abs(away.x), away.y, away.z}, {cell, height, 0}) < near;
+        const auto isAt = [&](float side, float height, float z) {
+            return Math::Distance({std::abs(away.x), away.y, away.z}, {side, height, z}) < near;
         };
-        isOnWalls = isOnWalls || (part->Type == PartType::Wall && isAt(-wallHeight));
-        isBesideRoof = isBesideRoof || (part->Id == roof.Id && isAt(0));
+        isOnWalls = isOnWalls || (part->Type == PartType::Wall && isAt(cell, -wallHeight, 0));
+        goesOn = goesOn || (part->Id == roof.Id && (isAt(cell, 0, 0) || isAt(0, 0, -2 * cell)));
     }
-    return isOnWalls + 2 * isBesideRoof;
+    return isOnWalls + 2 * goesOn;
 }
 
 // How much speaks against a place, besides where he looks. Few people want a wall between two rooms, or anything on
@@ -129,8 +132,8 @@ bool IsWhereHeStands(const PartBehaviour& part, const PartPlace& place, const Bu
 
 Ref<SocketBehaviour> FindMeantSocket(const PartBehaviour& part, const BuilderSight& sight, bool isTaken)
 {
-    constexpr float odd = 40, here = 10; // degrees; docs/home.md says why
-    constexpr float behind = -1;         // metres; what is there lies between the camera and him
+    constexpr float odd = 120, here = 10; // degrees; docs/home.md says why
+    constexpr float behind = -1;          // metres; what is there lies between the camera and him
     const bool isOutside = part.RequireSockets && !FindFloorAt(sight.feet);
     const float perMetre = isOutside ? 8 : 0; // then he means the near side of his house
     const auto tutorial = Core::Model<Game::Models::TutorialBuildingModel>();

@@ -80,7 +80,7 @@ LocalizationKeyID PlaceJudge::FindRefusal(const PreviewPlace& place, const Build
         return Why_Steep;
     if (const Ref<Collider> thing = FindHindrance(part, isFree, sight.obstacles))
         return WhyInTheWay(*thing);
-    if (part.Type == PartType::Stair && FindCeilingOver(position))
+    if (part.Exit != Vector3() && FindCeilingOver(position)) // steps lead to no upper storey
         return Why_NoOpening;
     if (BlocksTheWayOut(part, sight))
         return Why_BlocksWay;
