@@ -152,17 +152,13 @@ bool MeantThings::IsReached(const Thing& thing) const
     if (IsHouse(thing.part->GetGameObject())) // it has walls of its own
         return true;
     const Box box(*thing.part);
-    const auto isSeen = [&](const Vector3& place)
-    {
-        const Vector3 way = place - _eyes;
-        RaycastHit wall;
-        if (!Physics::Raycast({_eyes, Math::Normalize(way)}, wall, glm::length(way), Layers::Visible, Triggers::Ignore))
-            return true;
-        const GameObject& between = wall.collider->GetGameObject();
-        const bool isWall = Layers::Contains(Layers::MaskOf({"Scenery"}), between.Layer()) || Game::IsBuilt(between);
-        return !isWall || Math::Distance(box.Nearest(wall.point), wall.point) < touch; // or its own frame
-    };
-    return isSeen(thing.place) || isSeen(box.Middle()); // a post may hide one of them
+    const Vector3 way = box.Middle() - _eyes;
+    RaycastHit wall;
+    if (!Physics::Raycast({_eyes, Math::Normalize(way)}, wall, glm::length(way), Layers::Visible, Triggers::Ignore))
+        return true;
+    const GameObject& between = wall.collider->GetGameObject();
+    const bool isWall = Layers::Contains(Layers::MaskOf({"Scenery"}), between.Layer()) || Game::IsBuilt(between);
+    return !isWall || Math::Distance(box.Nearest(wall.point), wall.point) < touch; // or its own frame
 }
 
 const MeantThings::Thing* MeantThings::InReach() const
