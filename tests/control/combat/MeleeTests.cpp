@@ -400,7 +400,7 @@ TEST_F(MeleeTest, WhoeverFellsATreeStrikesTheWolfBesideIt)
     TakeInHand("tool_hatchet_stone");
     AddTree();
     for (const float side : {-1.0f, -0.5f, 0.5f, 1.0f})
-        for (const float ahead : {0.6f, 1.2f})
+        for (const float ahead : {-0.05f, 0.6f, 1.2f})
         {
             SCOPED_TRACE(testing::Message() << side << " metres aside, " << ahead << " ahead");
             const auto wolf = AddFoe("animal_wolf", {side, 0, ahead});
