@@ -16,6 +16,7 @@ public:
         Ref<Collider> part;
         Vector3 place;      // of its part that is nearest to his line of sight
         float distance = 0; // metres from his body
+        float aside = 0;    // degrees from his line of sight
         float effort = 0;   // the less, the likelier he means it
         float toStrike = 0; // the same for a blow; endless for what is only for the hand
     };

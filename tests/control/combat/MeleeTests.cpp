@@ -497,9 +497,9 @@ TEST_F(MeleeTest, WhoeverStrikesAtATreeOutOfReachIsTold)
     EXPECT_EQ(told(4.8f), 1);
     EXPECT_EQ(told(12), 0) << "he just swings it";
     tree->GetTransform().SetPosition({-3.2f, 0, 3.3f});
-    Swing();
+    refusals = 0;
     Swing(6);
-    EXPECT_EQ(refusals, 1) << "his picture shows it";
+    EXPECT_EQ(refusals, 0) << "he looks past it";
     const auto chicken = AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, 5]}])").front();
     EXPECT_EQ(told(4), 1) << "he stands, and chases nothing";
     DestroyNow(chicken);
