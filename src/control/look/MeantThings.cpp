@@ -24,7 +24,6 @@ namespace
 {
 constexpr Vector3 level(1, 0, 1);
 constexpr float touch = 0.02f; // metres
-constexpr float straight = 15; // degrees within which he has what he walks up to
 
 // The box round a thing, turned as the thing is.
 struct Box
@@ -109,6 +108,7 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
     constexpr float farthest = 5.5f; // metres; seen from behind him, things look nearer to him than they are
     constexpr float lowest = 0.5f, highest = 1.8f; // metres above the ground: he bends down and stretches
     constexpr float least = 0.3f;                  // metres; things at his feet aren't all the same
+    constexpr float twiceAsFar = 15;               // degrees aside that count like the same way once more
     constexpr float widest = 60, beside = 100;     // degrees
     constexpr float close = 1;                     // metres; what is so near, or bites, he also means beside him
     constexpr float atDot = 0.6f, wanted = 0.5f;   // he aims at it; a task has sent him for it
@@ -136,7 +136,7 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
         if (thing.aside > (isClose ? beside : widest) ||
             (sight.direction.y > up && part->GetBounds().Max().y < feet.y + knee))
             continue;
-        const float effort = (thing.distance + least) * (1 + thing.aside / straight) * (isAtDot ? atDot : 1) *
+        const float effort = (thing.distance + least) * (1 + thing.aside / twiceAsFar) * (isAtDot ? atDot : 1) *
                              (IsWanted(*part) ? wanted : 1);
         thing.effort = effort * reluctance.toUse;
         thing.toStrike = effort * reluctance.toStrike;
@@ -179,9 +179,10 @@ Ref<Collider> MeantThings::ForBlow() const
 
 void MeantThings::TellWhyNot() const
 {
+    constexpr float ahead = 30; // degrees; what he doesn't reach farther aside he passes by
     const auto isForPress = [&](const Thing& thing)
     {
-        return thing.part && (thing.aside < straight || IsReached(thing)) &&
+        return thing.part && (thing.aside < ahead || IsReached(thing)) &&
                (thing.toStrike < Physics::Endless || Game::OffersItself(thing.part->GetGameObject()));
     };
     const auto thing = std::ranges::find_if(_things, isForPress);
