@@ -53,8 +53,8 @@ void Lunge::Stride()
 
 void Lunge::TakeAim()
 {
-    constexpr float widest = 35, lowest = 40; // degrees
-    constexpr float legs = 1;                 // metres from the place to aim at down to the feet
+    constexpr float lowest = 40; // degrees
+    constexpr float legs = 1;    // metres from the place to aim at down to the feet
     const std::optional<BlowAim> aim = _blow ? _blow->Aim() : std::nullopt;
     if (_shown == 0)
     {
@@ -70,7 +70,7 @@ void Lunge::TakeAim()
         return;
     _step = Step(level * (Math::Clamp(distance - aim->reach, 0, farthest) / distance));
     const Vector3 local = GetTransform().InverseTransformDirection(level);
-    _turn = Math::Clamp(glm::degrees(std::atan2(local.x, local.z)), -widest, widest);
+    _turn = glm::degrees(std::atan2(local.x, local.z));
     if (_back)
         _bow = Math::Clamp(glm::degrees(std::atan2(_step.y - way.y, distance)), -lowest, lowest);
     else // it leaps at somebody uphill, and at the feet of somebody on a rock

@@ -110,7 +110,7 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
     constexpr float least = 0.3f;                  // metres; things at his feet aren't all the same
     constexpr float twiceAsFar = 15;               // degrees aside that count like the same way once more
     constexpr float widest = 60, beside = 100;     // degrees
-    constexpr float close = 1;                     // metres; what is so near, or bites, he also means beside him
+    constexpr float close = 1;                     // metres; what is so near he also means beside him
     constexpr float atDot = 0.6f, wanted = 0.5f;   // he aims at it; a task has sent him for it
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, which passes over what lies on the ground
     const Vector3 feet = GetTransform().Position(), ahead = Math::Normalize(sight.direction * level);
@@ -132,8 +132,8 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
         const bool isAtDot = (dot.collider && dot.collider->GetTransform().IsChildOf(part->GetTransform())) ||
                              Math::Distance(box.Nearest(sight.origin), sight.origin) < touch;
         thing.aside = isAtDot || thing.distance == 0 ? 0 : Math::Angle(ahead, (thing.place - body) * level);
-        const bool isClose = thing.distance < (HitZoneManager::IsAlive(*part) ? tool : close);
-        if (thing.aside > (isClose ? beside : widest) ||
+        const bool canBite = HitZoneManager::IsAlive(*part) && thing.distance < tool;
+        if ((thing.aside > (thing.distance < close ? beside : widest) && !canBite) ||
             (sight.direction.y > up && part->GetBounds().Max().y < feet.y + knee))
             continue;
         const float effort = (thing.distance + least) * (1 + thing.aside / twiceAsFar) * (isAtDot ? atDot : 1) *

@@ -562,7 +562,7 @@ TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
     EXPECT_FALSE(isHurt(1));
 
     const float before = health(added[0])->Health();
-    const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -6]}])").front();
+    const auto wolf = AddFoe("animal_wolf", {0, 0, -6});
     for (int i = 0; i < 4; ++i)
         Swing();
     EXPECT_EQ(health(added[0])->Health(), before) << "that was for the wolf";
