@@ -100,10 +100,9 @@ private:
     void OnChangeCell(CellModel&) { Refresh(); }
     void Refresh()
     {
-        const bool isUpgrade = Core::Model<ConstructionDockModel>()->DockBuilded() &&
-                               Core::Model<QuestsModel>()->UpgradeStage() &&
-                               !Core::Model<ShelterAttackModeModel>()->AttackModeActive() &&
-                               !FirstMissing(ShelterPrice::Materials());
+        const bool isUpgrade =
+            Core::Model<ConstructionDockModel>()->DockBuilded() && Core::Model<QuestsModel>()->UpgradeStage() &&
+            !Core::Model<ShelterAttackModeModel>()->AttackModeActive() && !FirstMissing(ShelterPrice::Materials());
         upgradeToken->SetEnabled(isUpgrade);
         normalToken->SetEnabled(!isUpgrade && Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship));
     }
