@@ -5,6 +5,7 @@
 #include "game/ScriptedHands.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialModel.h"
@@ -110,6 +111,16 @@ protected:
         PressLit();
         PressLit();
         application.Run(9); // and see it
+    }
+    void EndLessonsWithMaterialsForAPickaxe()
+    {
+        PressStart();
+        Play(0);
+        const auto items = Find<Game::Models::InventoryOperationsModel>();
+        items->AddItemToPlayer("Wood", 5);
+        items->AddItemToPlayer("Stone", 6);
+        Find<Game::Models::TutorialModel>()->SetStep(12);
+        application.Run(8);
     }
     void Play(int step)
     {

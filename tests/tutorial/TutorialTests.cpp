@@ -594,13 +594,7 @@ TEST_F(TutorialPlay, AMarkerLeadsToTheNearestPlantWithBananas)
 
 TEST_F(TutorialPlay, TeachesToCraftAtTheToolmakersAndHoldsNobodyUpElsewhere)
 {
-    PressStart();
-    Play(0);
-    const auto items = Find<InventoryOperationsModel>();
-    items->AddItemToPlayer("Wood", 5);
-    items->AddItemToPlayer("Stone", 6);
-    Find<TutorialModel>()->SetStep(12);
-    application.Run(8);
+    EndLessonsWithMaterialsForAPickaxe();
     const auto views = Find<Views::ViewsSystem>();
     EXPECT_FALSE(views->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
     views->Show(ViewConfigID::Craft);
@@ -612,14 +606,8 @@ TEST_F(TutorialPlay, TeachesToCraftAtTheToolmakersAndHoldsNobodyUpElsewhere)
 
 TEST_F(TutorialPlay, TeachesNoCraftingToWhoeverHasSpentTheMaterials)
 {
-    PressStart();
-    Play(0);
-    const auto items = Find<InventoryOperationsModel>();
-    items->AddItemToPlayer("Wood", 5);
-    items->AddItemToPlayer("Stone", 6);
-    Find<TutorialModel>()->SetStep(12);
-    application.Run(8);
-    items->RemoveItemFromPlayer("Stone", 6);
+    EndLessonsWithMaterialsForAPickaxe();
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", 6);
     const auto views = Find<Views::ViewsSystem>();
     views->Show(ViewConfigID::Craft);
     application.Run(1);
