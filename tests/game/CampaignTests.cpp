@@ -21,6 +21,7 @@
 #include "story/quests/data/QuestData.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -441,6 +442,29 @@ TEST_F(CoreScene, ThePirateLeapsOutOfReachOfBlowsAtHisPalm)
         const Vector3 away = quest->Find(pirate)->Position() - palm;
         EXPECT_GT(std::hypot(away.x, away.z), longestBlow + trunk + player) << pirate;
     }
+}
+
+TEST_F(CoreScene, ThePrisonerHasAMarkerUntilHeIsFreeWhetherOrNotTheStoryAsksForHim)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const auto& tokens = Find<Models::TokensModel>()->Tokens();
+    const auto marks = [&]
+    {
+        std::string marks;
+        for (const TokenData& token : tokens)
+            if (Find<Models::TokensModel>()->Config(token).sprite == "people")
+                marks += token.IsAside() ? "aside " : "story's ";
+        return marks;
+    };
+    const auto rescue = Assets::Current().Find<Data::QuestData>("SideQuests/Rescue");
+    EXPECT_EQ(marks(), "");
+    Find<Models::SideQuestsModel>()->ActivateQuest(rescue);
+    EXPECT_EQ(marks(), "aside ");
+    Find<Models::QuestsModel>()->ActivateQuest(Assets::Current().Find<Data::QuestData>("MainQuests/Crew"), 10);
+    EXPECT_EQ(marks(), "story's ");
+    Find<Models::SideQuestsModel>()->ActivateStage(rescue, 20);
+    EXPECT_EQ(marks(), "");
 }
 
 TEST_F(WorldTest, TheFreedPrisonerIsToldBeforeTheTaskThatFollowsFromIt)

@@ -125,6 +125,45 @@ TEST_F(MarkersTest, ThoseOfTheLessonsPreyLeaveItInSight)
     }
 }
 
+TEST_F(MarkersTest, ThoseOfEnemiesHideNoOtherOfTheStory)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const auto quests = CoreScene::Find<QuestsModel>();
+    const auto camera = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    const auto isOfEnemy = [&](const Ref<TokenSingle>& marker)
+    { return tokens->Config(*tokens->Find(marker->Key())).sprite == "warning"; };
+    const auto placeOf = [](const Ref<TokenSingle>& marker)
+    { return marker->GetComponent<RectTransform>()->AnchoredPosition(); };
+    for (auto quest = quests->GetQuest(0); quest; quest = quest->NextQuest())
+        for (const auto& stage : quest->stages)
+        {
+            quests->ActivateQuest(quest, stage.num);
+            application.RunFrame();
+            const auto markers = application.Scenes().FindObjectsOfType<TokenSingle>();
+            for (const auto& marker : markers)
+            {
+                constexpr int views = 150; // 25 places all over the island, with 6 headings each
+                int hidden = 0;
+                for (int view = 0; view < views && !isOfEnemy(marker); ++view)
+                {
+                    const Vector3 place(60 * (view % 5 - 2), 6, 60 * (view / 5 % 5 - 2));
+                    camera->GetTransform().SetPosition(place);
+                    camera->GetTransform().SetRotation(Math::FromEuler(10, static_cast<float>(60 * (view / 25)), 0));
+                    application.Scenes().FindObjectOfType<TokensView>()->UpdateTokens(*tokens, *camera);
+                    hidden += std::ranges::any_of(
+                        markers,
+                        [&](const auto& other)
+                        {
+                            const float radius = 48 * other->GetTransform().LocalScale().x;
+                            return isOfEnemy(other) && glm::distance(placeOf(other), placeOf(marker)) < radius;
+                        });
+                }
+                EXPECT_LT(hidden, views / 5) << quest->Name() << ", " << stage.num; // near its guards it may be
+            }
+        }
+}
+
 TEST_F(MarkersTest, KeepClearOfTheButtonsToBuildAndAim)
 {
     const auto views = ViewsSystem::Instance();
