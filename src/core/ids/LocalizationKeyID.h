@@ -213,9 +213,9 @@ ID_VALUES(
     Why_Tree_Help, Why_Rock, Why_Somebody, Why_Built, Why_Thing, Why_Steep, Why_Steep_Help, Why_Deep, Why_NoGround,
     Why_NoFloor, Why_NoFloor_Help, Why_NoWall, Why_NoWall_Help, Why_Loose, Why_Plot, Why_Missing, Why_NotAiming,
     Why_NotAiming_Help, Why_NotAiming_Touch_Help, Why_TooFar, Why_TooFar_Help, Why_Hoist_Help, blueprints_Description,
-    Why_Lesson_Help, Why_HandCell, Why_HandCell_Help, Why_BagFull, Why_BagFull_Help, Why_ToolInHand_Help, Why_NoBoost,
-    Why_NoBoost_Help, Why_Smash, Why_Smash_Help, Why_NoFuel, Why_NoFuel_Help, Why_Cook_Help, Why_Boosted, Why_Taken,
-    Why_Taken_Help, StandIn_AdvertWait, Quest_10_20, Quest_80_16, Quest_110_20, Text_OneMoreSlot, Death_Fall_Help,
-    Text_MeatDone_Help, Why_SkullSwitch, Why_Deep_Help, Why_Gangway, Why_BlocksWay, Why_BlocksWay_Help, Why_NoOpening,
-    Why_NoOpening_Help, Thing_Deer, Thing_Fox, Thing_Rabbit, Sign_Portal_Help, Metal_Ore_tooltip,
-    resource_ore_metal_enriched_tooltip, resource_cotton_tooltip, Text_WornOut)
+    Why_HandCell, Why_HandCell_Help, Why_BagFull, Why_BagFull_Help, Why_ToolInHand_Help, Why_NoBoost, Why_NoBoost_Help,
+    Why_Smash, Why_NoFuel, Why_NoFuel_Help, Why_Cook_Help, Why_Boosted, Why_Taken, Why_Taken_Help, StandIn_AdvertWait,
+    Quest_10_20, Quest_80_16, Quest_110_20, Text_OneMoreSlot, Text_MeatDone_Help, Why_SkullSwitch, Why_Deep_Help,
+    Why_Gangway, Why_BlocksWay, Why_BlocksWay_Help, Why_NoOpening, Why_NoOpening_Help, Thing_Deer, Thing_Fox,
+    Thing_Rabbit, Sign_Portal_Help, Metal_Ore_tooltip, resource_ore_metal_enriched_tooltip, resource_cotton_tooltip,
+    Text_WornOut)
