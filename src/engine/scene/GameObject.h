@@ -119,7 +119,7 @@ private:
     friend class Transform;
 
     // A dynamic_cast takes long, above all to say no, so the latest answers are kept: where a class has its T, if it
-    // does.
+    // does. They aren't guarded: main thread only.
     template <class T>
     static T* As(Component* component)
     {
