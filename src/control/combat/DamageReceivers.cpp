@@ -12,6 +12,7 @@
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/status/ReceiveDamageView.h"
+#include "world/mineables/MineableObject.h"
 #include "world/objects/WorldObjectModel.h"
 
 using Game::Models::HotBarModel;
@@ -40,6 +41,12 @@ void DamageReceiver::Damage(float value, Ref<GameObject>)
 bool IsPlayersOwn(const GameObject& object)
 {
     return object.GetComponentInParent<DamageReceiver>() || Game::IsBuilt(object);
+}
+
+Ref<IDamageable> VictimOfBlow(const GameObject& part)
+{
+    const bool isSpared = part.GetComponentInParent<DamageReceiver>() || part.GetComponent<Sundrift::MineableObject>();
+    return isSpared ? nullptr : part.GetComponentInParent<IDamageable>();
 }
 
 void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)

@@ -35,6 +35,9 @@ private:
 
 // Whether the player has built or placed the object, or the thing that it is a part of.
 bool IsPlayersOwn(const GameObject& object);
+// What the player's blow at a part hurts: it, or the thing that it belongs to. None for the ship, for houses, and for
+// trees and rocks, at which a tool works instead.
+Ref<IDamageable> VictimOfBlow(const GameObject& part);
 
 // The same for world objects, whose destruction is reported to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable

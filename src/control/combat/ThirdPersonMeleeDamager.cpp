@@ -12,6 +12,7 @@
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Outfit.h"
+#include "creatures/Target.h"
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -74,10 +75,12 @@ void ThirdPersonMeleeDamager::Awake()
 
 Ref<Collider> ThirdPersonMeleeDamager::Aimed()
 {
-    const Ref<Collider> thing = _things->ForBlow();
-    const Ref<Sundrift::RaycastData> look = thing ? nullptr : Player()->RaycastData.Value();
-    return look && look->HitObject() && look->HitObject()->GetComponent<IDamageable>() ? look->HitInfo().collider
-                                                                                       : thing;
+    if (const MeantThings::Thing* const thing = _things->ForBlow())
+        return thing->part;
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    const bool isForBlows = object && (VictimOfBlow(*object) || object->GetComponent<MineableObject>());
+    return isForBlows ? look->HitInfo().collider : nullptr;
 }
 
 // A foe is thinner than its collider, which the line of sight meets.
@@ -86,7 +89,7 @@ std::optional<BlowAim> ThirdPersonMeleeDamager::Aim()
     constexpr float height = 0.95f; // metres
     constexpr float near = 0.7f;    // metres; a claw beside the hand would turn the blow away from the body
     const Vector3 hand = GetTransform().Position() + Math::Up * height;
-    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, _reach.length - WeaponReach::step}; };
+    const auto aimAt = [&](const Vector3& place) { return BlowAim{place, _reach.length - Lunge::farthest}; };
     const Ref<Collider> struck = Aimed();
     if (!struck)
         return {};
@@ -112,7 +115,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
     const BlowStyle style = StyleOf(_blow);
     const bool isLeftOver = IsLeftOver(), hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02, style.pitch);
-    if (!hasHit && !TryUseTool() && !DamageBuilding())
+    if (!hasHit && !TryUseTool() && (isLeftOver || !DamageBuilding()))
     {
         if (!isLeftOver)
             _things->TellWhyNot();
@@ -124,43 +127,27 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
-    const Ref<Collider> aimed = Aimed();
-    _reach.FindStruck(aimed, Aim(), StyleOf(_blow).width);
+    _reach.FindStruck(Aimed(), Aim(), StyleOf(_blow).width);
     bool hasHit = false;
     for (const Ref<Collider>& target : _reach.Found())
-    {
-        const Ref<IDamageable> damageable = target ? target->GetComponent<IDamageable>() : nullptr;
-        if (!damageable || Spares(target->GetGameObject()))
-            continue;
-        const Ref<GameObject> object = target->GetGameObject();
-        Strike(target);
-        damageable->Damage(DamageTo(*object), Player()->GetGameObject());
-        Core::Model<HintsModel>()->TryShowMinableToolHint(object);
-        hasHit = true;
-    }
+        if (target && !IsPlayersOwn(target->GetGameObject()))
+        {
+            const Ref<GameObject> object = target->GetGameObject();
+            hasHit = Hurt(target) || hasHit;
+            Core::Model<HintsModel>()->TryShowMinableToolHint(object);
+        }
     return hasHit;
 }
 
-// The player's own things are only hit if the player looks at them and means nothing else.
-bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
-{
-    if (object.GetComponent<DamageReceiver>())
-        return true;
-    if (!IsPlayersOwn(object))
-        return false;
-    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || IsLeftOver();
-}
-
-// Whether a blow may be meant for something else, or for what has just gone: near an enemy, for a moment after the
+// Whether a blow may be meant for something else, or for what has just gone: in a fight, for a moment after the
 // latest thing has fallen, and as long as the player holds the button with which he has struck anything but his own.
 bool ThirdPersonMeleeDamager::IsLeftOver() const
 {
     constexpr double habit = 3; // seconds
-    const bool hasFallen = !_struck || !_struck->IsActiveAndEnabled();
-    return (hasFallen && Time::Now() - _struckAt < habit) ||
+    const bool mayBeGone = !_struck || !_struck->IsActiveAndEnabled() || HitZoneManager::IsAlive(*_struck);
+    return (mayBeGone && Time::Now() - _struckAt < habit) ||
            _workingPress == Core::Model<PressDispatcher>()->PressCount() ||
-           Game::IsAnEnemyNear(GetTransform().Position());
+           Game::IsAttacked(*GetComponent<Game::Target>());
 }
 
 void ThirdPersonMeleeDamager::Strike(const Ref<Collider>& part)
@@ -174,18 +161,21 @@ void ThirdPersonMeleeDamager::Strike(const Ref<Collider>& part)
     OnStrike(part->GetGameObject());
 }
 
+bool ThirdPersonMeleeDamager::Hurt(const Ref<Collider>& part)
+{
+    const GameObject& object = part->GetGameObject();
+    const Ref<IDamageable> damageable = VictimOfBlow(object);
+    if (!damageable)
+        return false;
+    Strike(part);
+    damageable->Damage(DamageTo(object), Player()->GetGameObject());
+    return true;
+}
+
 bool ThirdPersonMeleeDamager::DamageBuilding()
 {
-    RaycastHit hit;
-    if (!Physics::Raycast(AimRay(GetTransform()), hit, _reach.length, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
-        return false;
-    const GameObject& object = hit.collider->GetGameObject();
-    const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
-    if (!building || object.GetComponentInParent<DamageReceiver>() || IsLeftOver())
-        return false;
-    Strike(hit.collider);
-    building->Damage(DamageTo(object), Player()->GetGameObject());
-    return true;
+    const Ref<Collider> aimed = Aimed();
+    return aimed && IsPlayersOwn(aimed->GetGameObject()) && Hurt(aimed);
 }
 
 // Bare hands hurt only the player's own buildings: a new life may begin without tools, within closed walls.
@@ -197,23 +187,22 @@ float ThirdPersonMeleeDamager::DamageTo(const GameObject& object) const
 
 bool ThirdPersonMeleeDamager::TryUseTool()
 {
-    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    const Ref<Collider> part = Aimed();
     const Ref<Game::SavableItem> item = HeldItem();
-    if (!object || !item || !item->ItemData)
+    if (!part || !item || !item->ItemData)
         return false;
 
-    const Ref<MineableObject> mineable = object->GetComponent<MineableObject>();
+    const Ref<MineableObject> mineable = part->GetComponent<MineableObject>();
     Core::Model<HintsModel>()->CheckHintIsNeeded(mineable);
     if (!mineable)
         return false;
-    const bool isFitting = _things->IsFitting(*object); // the last blow may remove it
-    const auto sounds = object->GetComponent<Game::AudioIdentifier>();
-    const Ref<Collider> part = look->HitInfo().collider;
+    const bool isFitting = _things->IsFitting(part->GetGameObject()); // the last blow may remove it
+    const auto sounds = part->GetComponent<Game::AudioIdentifier>();
+    const RaycastHit hit{.point = Aim()->place, .collider = part};
     Strike(part);
-    mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
+    mineable->OnToolHit(AimRay(GetTransform()), hit, extractionSettings);
     if (sounds)
-        sounds->PlayAny(look->HitInfo().point);
+        sounds->PlayAny(hit.point);
     return isFitting;
 }
 

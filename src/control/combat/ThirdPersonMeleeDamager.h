@@ -10,17 +10,18 @@
 class MeantThings;
 
 // Carries out a blow: it hurts everything in front of the player that can be hurt; if there is nothing, it works on the
-// resource that the player looks at, or else damages the building there. All of them wear the held item.
+// resource that it is for, or else damages the player's own wall. All of them wear the held item.
 class ThirdPersonMeleeDamager : public Sundrift::PlayerBehaviour, public IBlow
 {
 public:
     void DoDamageInZone();
     Event<const GameObject&> OnStrike; // raised for each thing that a blow reaches, before the damage
-    // Works on the resource that the player looks at. Returns whether the tool is right for it.
+    // Works on the resource that the blow is for. Returns whether the tool is right for it.
     bool TryUseTool();
     virtual void DecreaseDurability();
     std::optional<BlowAim> Aim() override;
-    // What a blow is for: the first creature, tree or other thing to strike among those that he may mean, or none.
+    // What a blow is for: the first creature, tree or other thing that he may mean and that the tool fits, else what he
+    // looks at, also his own wall. Or none.
     Ref<Collider> Aimed();
     const WeaponReach& Reach() const { return _reach; }
 
@@ -32,7 +33,7 @@ public:
     {
         extractionSettings = std::move(settings);
     }
-    std::span<const Sundrift::ExtractionSetting> ExtractionSettings() const { return extractionSettings; }
+    const std::vector<Sundrift::ExtractionSetting>& ExtractionSettings() const { return extractionSettings; }
 
     void Awake() override;
     void Update() override { _reach.FindAhead(); }
@@ -41,9 +42,9 @@ public:
 
 private:
     bool DamageTargets();
-    bool Spares(const GameObject& object);
     bool IsLeftOver() const;
     void Strike(const Ref<Collider>& part);
+    bool Hurt(const Ref<Collider>& part);
     bool DamageBuilding();
     float DamageTo(const GameObject& object) const;
 

@@ -1,6 +1,6 @@
 #include "control/combat/WeaponReach.h"
 
-#include "control/combat/IDamageable.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/look/HitZoneManager.h"
 #include "creatures/Outfit.h"
 #include "engine/math/Math.h"
@@ -54,7 +54,7 @@ void WeaponReach::FindStruck(const Ref<Collider>& aimed, const std::optional<Blo
                  !Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore)));
     const Ray swing{origin, isInReach ? Math::Normalize(way) : Ahead()};
     Find(swing.direction, isInReach ? std::max(away, length) : length, blade);
-    if (isInReach && aimed->GetComponent<IDamageable>() && _count < _found.size() &&
+    if (isInReach && VictimOfBlow(aimed->GetGameObject()) && _count < _found.size() &&
         std::ranges::find(Found(), aimed) == Found().end())
         _found[_count++] = aimed;
     Drop([&](const Collider& foe) { return &foe != aimed.Get() && !IsSwept(foe, swing, width); });

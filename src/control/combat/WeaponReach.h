@@ -10,8 +10,6 @@ class Collider;
 class WeaponReach
 {
 public:
-    static constexpr float step = 0.8f; // metres that the figure steps into its blow; the longest weapons need them
-
     explicit WeaponReach(const Component& player) : _player(player) {}
 
     float length = 2, radius = 1; // metres

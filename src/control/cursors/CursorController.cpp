@@ -12,6 +12,7 @@
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/StationObjects.h"
+#include "engine/physics/Collider.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
@@ -224,6 +225,7 @@ private:
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();
+    bool TakeLoot();
     void OnInteractionAlternativeInput();
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
@@ -296,8 +298,22 @@ void CursorController::OnInteractionInput()
         return;
     if (_cursorView && !_cursorView->OnInteract.IsEmpty())
         _cursorView->Interact();
-    else if (!_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy)) // it takes the key
+    else if (!_viewsSystem->IsShow(ViewConfigID::ShelterCursorBuy) && !TakeLoot()) // the ship's price takes the key
         _playerEventHandler->GetComponent<MeantThings>()->TellWhyNot();
+}
+
+// Takes what lies beside the player or behind him: for a moment he looks at it.
+bool CursorController::TakeLoot()
+{
+    const Ref<Collider> loot = _playerEventHandler->GetComponent<MeantThings>()->Loot();
+    if (!loot)
+        return false;
+    const auto look = Share<Sundrift::RaycastData>();
+    look->SetData({.collider = loot}, {});
+    _playerEventHandler->RaycastData.SetForce(look.get());
+    if (_cursorView)
+        _cursorView->Interact();
+    return true;
 }
 
 void CursorController::OnInteractionAlternativeInput()

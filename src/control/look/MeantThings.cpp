@@ -5,9 +5,12 @@
 #include "control/look/HitZoneManager.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/enemies/Dangers.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/drops/DropsOnDeath.h"
@@ -16,6 +19,7 @@
 #include "world/markers/TokensModel.h"
 #include "world/mineables/MineableObject.h"
 
+using Game::Models::EnemyHealthModel;
 using Sundrift::MineableObject;
 
 REGISTER_TYPE(MeantThings)
@@ -24,6 +28,7 @@ namespace
 {
 constexpr Vector3 level(1, 0, 1);
 constexpr float touch = 0.02f; // metres
+constexpr float hardly = 2;    // times less than what he can use
 
 // The box round a thing, turned as the thing is.
 struct Box
@@ -80,14 +85,14 @@ bool IsWanted(const Collider& thing)
 bool MeantThings::IsFitting(const GameObject& thing) const
 {
     const auto place = thing.GetComponent<MineableObject>();
-    return !place || std::ranges::any_of(
-                         work, [&](const auto& setting) { return setting.ToolID == place->RequiredToolPurpose(); });
+    const auto isForPlace = [&](const auto& setting) { return setting.ToolID == place->RequiredToolPurpose(); };
+    return place ? std::ranges::any_of(work, isForPlace) : bool(VictimOfBlow(thing));
 }
 
 // How many times less he means such a thing than one that he can simply use.
 MeantThings::Reluctance MeantThings::ReluctanceFor(Collider& part) const
 {
-    constexpr float work = 0.8f, hardly = 2, last = 5, creature = 0.25f;
+    constexpr float work = 0.8f, last = 5, creature = 0.25f;
     GameObject& thing = part.GetGameObject();
     if (HitZoneManager::IsAlive(part))
         return {last, creature}; // the key is for things also in a fight
@@ -115,6 +120,7 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
     constexpr float up = 0.2f, knee = 0.9f; // the slope of a raised view, which passes over what lies on the ground
     const Vector3 feet = GetTransform().Position(), ahead = Math::Normalize(sight.direction * level);
     _eyes = feet + Math::Up * highest;
+    const bool isAtOwn = dot.collider && dot.distance < tool && Game::IsBuilt(dot.collider->GetGameObject());
     std::array<Ref<Collider>, 256> near;
     const std::size_t count =
         Physics::OverlapCapsule(feet + Math::Up * lowest, _eyes, farthest, near, Layers::MaskOf({"Default"}));
@@ -122,23 +128,28 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
     for (const Ref<Collider>& part : std::span(near).first(count))
     {
         const Reluctance reluctance = ReluctanceFor(*part);
-        if (reluctance.toUse == Physics::Endless)
+        if (reluctance.toUse == Physics::Endless || (isAtOwn && reluctance.toUse == hardly && part != dot.collider))
             continue;
         const Box box(*part);
         const Vector3 middle = box.Middle();
         const Vector3 body(feet.x, Math::Clamp(middle.y, feet.y + lowest, feet.y + highest), feet.z);
         Thing thing{.part = part, .distance = Math::Distance(box.Nearest(body), body)};
         thing.place = box.Nearest(body + ahead * glm::length((middle - body) * level));
-        const bool isAtDot = (dot.collider && dot.collider->GetTransform().IsChildOf(part->GetTransform())) ||
-                             Math::Distance(box.Nearest(sight.origin), sight.origin) < touch;
-        thing.aside = isAtDot || thing.distance == 0 ? 0 : Math::Angle(ahead, (thing.place - body) * level);
+        // The sight goes on through what isn't solid: a bag, a plant.
+        const float depth = glm::dot(middle - sight.origin, sight.direction);
+        const float seenTo = dot.collider ? dot.distance : farthest;
+        const Vector3 seen = sight.At(part->IsTrigger() ? Math::Clamp(depth, 0, seenTo) : 0);
+        thing.isAtDot = (dot.collider && dot.collider->GetTransform().IsChildOf(part->GetTransform())) ||
+                        Math::Distance(box.Nearest(seen), seen) < touch;
+        thing.aside = thing.isAtDot || thing.distance == 0 ? 0 : Math::Angle(ahead, (thing.place - body) * level);
         const bool canBite = HitZoneManager::IsAlive(*part) && thing.distance < tool;
-        if ((thing.aside > (thing.distance < close ? beside : widest) && !canBite) ||
-            (sight.direction.y > up && part->GetBounds().Max().y < feet.y + knee))
+        const bool isSeen = (thing.aside < (thing.distance < close ? beside : widest) || canBite) &&
+                            (sight.direction.y < up || part->GetBounds().Max().y > feet.y + knee);
+        if (!isSeen && !part->GetComponent<Game::ItemPickup>())
             continue;
-        const float effort = (thing.distance + least) * (1 + thing.aside / twiceAsFar) * (isAtDot ? atDot : 1) *
+        const float effort = (thing.distance + least) * (1 + thing.aside / twiceAsFar) * (thing.isAtDot ? atDot : 1) *
                              (IsWanted(*part) ? wanted : 1);
-        thing.effort = effort * reluctance.toUse;
+        thing.effort = isSeen ? effort * reluctance.toUse : Physics::Endless;
         thing.toStrike = effort * reluctance.toStrike;
         _things.push_back(std::move(thing));
     }
@@ -147,34 +158,60 @@ void MeantThings::Find(const Ray& sight, const RaycastHit& dot)
 
 bool MeantThings::IsReached(const Thing& thing) const
 {
-    const float reach = thing.toStrike == Physics::Endless ? hands : tool;
-    if (!thing.part || thing.distance > reach)
+    return thing.part && thing.distance < (thing.toStrike == Physics::Endless ? hands : tool) && !IsHidden(thing);
+}
+
+bool MeantThings::IsHidden(const Thing& thing) const
+{
+    if (thing.isAtDot || IsHouse(thing.part->GetGameObject())) // it has walls of its own
         return false;
-    if (IsHouse(thing.part->GetGameObject())) // it has walls of its own
-        return true;
     const Box box(*thing.part);
     const Vector3 way = box.Middle() - _eyes;
     RaycastHit wall;
     if (!Physics::Raycast({_eyes, Math::Normalize(way)}, wall, glm::length(way), Layers::Visible, Triggers::Ignore))
-        return true;
+        return false;
     const GameObject& between = wall.collider->GetGameObject();
+    const auto built = between.GetComponentInParent<Game::Target>();
     const bool isWall = Layers::Contains(Layers::MaskOf({"Scenery"}), between.Layer()) || Game::IsBuilt(between);
-    return !isWall || Math::Distance(box.Nearest(wall.point), wall.point) < touch; // or its own frame
+    const bool isOwnFrame = (built && built == thing.part->GetGameObject().GetComponentInParent<Game::Target>()) ||
+                            Math::Distance(box.Nearest(wall.point), wall.point) < touch;
+    return isWall && !isOwnFrame;
 }
 
 const MeantThings::Thing* MeantThings::InReach() const
 {
-    const auto found = std::ranges::find_if(_things, [this](const Thing& thing) { return IsReached(thing); });
-    return found == _things.end() ? nullptr : &*found;
+    const auto isMeant = [this](const Thing& thing) { return thing.effort < Physics::Endless && IsReached(thing); };
+    const auto first = std::ranges::find_if(_things, isMeant);
+    if (first == _things.end())
+        return nullptr;
+    const Thing* const forBlow = Game::OffersItself(first->part->GetGameObject()) ? nullptr : ForBlow();
+    return forBlow && !HitZoneManager::IsAlive(*forBlow->part) ? forBlow : &*first;
 }
 
-Ref<Collider> MeantThings::ForBlow() const
+Ref<Collider> MeantThings::Loot() const
 {
+    const auto isLoot = [this](const Thing& thing)
+    { return IsReached(thing) && thing.part->GetComponent<Game::ItemPickup>(); };
+    const auto loot = std::ranges::find_if(_things, isLoot);
+    return loot == _things.end() ? nullptr : loot->part;
+}
+
+const MeantThings::Thing* MeantThings::ForBlow() const
+{
+    const auto player = GetComponent<Game::Target>();
+    const auto hunts = [&](const Thing& thing)
+    {
+        const auto creature =
+            thing.part ? thing.part->GetGameObject().GetComponentInParent<EnemyHealthModel>() : nullptr;
+        return creature && Game::IsHunting(*creature, *player) && IsReached(thing);
+    };
+    const bool isHunted = std::ranges::any_of(_things, hunts);
     const Thing* best = nullptr;
     for (const Thing& thing : _things)
-        if (thing.toStrike < (best ? best->toStrike : Physics::Endless) && IsReached(thing))
+        if (thing.toStrike < (best ? best->toStrike : Physics::Endless) && IsReached(thing) &&
+            (!isHunted || HitZoneManager::IsAlive(*thing.part)))
             best = &thing;
-    return best ? best->part : nullptr;
+    return best && IsFitting(best->part->GetGameObject()) ? best : nullptr;
 }
 
 void MeantThings::TellWhyNot() const
@@ -182,7 +219,7 @@ void MeantThings::TellWhyNot() const
     constexpr float ahead = 30; // degrees; what he doesn't reach farther aside he passes by
     const auto isForPress = [&](const Thing& thing)
     {
-        return thing.part && (thing.aside < ahead || IsReached(thing)) &&
+        return thing.part && (thing.aside < ahead || IsReached(thing)) && !IsHidden(thing) &&
                (thing.toStrike < Physics::Endless || Game::OffersItself(thing.part->GetGameObject()));
     };
     const auto thing = std::ranges::find_if(_things, isForPress);

@@ -56,14 +56,14 @@ void RaycastManager::Update()
 {
     if (!Camera::Main()) // another one shows where he died
         return Player()->RaycastData.Set(nullptr);
-    constexpr float farthest = 6; // metres; beyond them he means nothing
-    constexpr float step = 0.6f;  // metres that a blow carries him on
+    constexpr float farthest = 6;   // metres; beyond them he means nothing
+    constexpr float toSpare = 0.6f; // metres; few people walk up to a tree as closely as the blade needs
     const Ray sight = AimRay(GetTransform());
     RaycastHit hit;
     if (!Physics::Raycast(sight, hit, farthest, Layers::Visible, Triggers::Ignore))
         hit = {};
     _things->hands = m_interactionRayLength;
-    _things->tool = MeleeOrDefaultRayLength() + step;
+    _things->tool = MeleeOrDefaultRayLength() + toSpare;
     _things->work = meleeDamager->ExtractionSettings();
     _things->Find(sight, hit);
     const bool isAtCreature = hit.collider && HitZoneManager::IsAlive(*hit.collider) && hit.distance <= _things->tool;

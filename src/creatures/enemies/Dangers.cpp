@@ -78,6 +78,17 @@ bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
     return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
 }
 
+template <class Condition>
+bool IsAnyoneAfter(const Target& player, const Condition& isMeant)
+{
+    return std::ranges::any_of(
+        EnemyHealthModel::All(),
+        [&](const Ref<EnemyHealthModel>& enemy)
+        {
+            return IsNear(*enemy, player.GetTransform().Position(), near) && CanStrike(*enemy) &&
+                   (enemy->IsDead() || (isMeant(*enemy) && CanGetAt(player, *enemy)));
+        });
+}
 } // namespace
 
 bool IsHunting(const EnemyHealthModel& enemy, const Target& player)
@@ -123,13 +134,13 @@ bool IsAnEnemyNear(const Vector3& place)
 
 bool IsInDanger(const Target& player)
 {
-    const Transform& body = player.GetTransform();
-    const auto isDangerous = [&](const Ref<EnemyHealthModel>& enemy)
-    {
-        return IsNear(*enemy, body.Position(), near) && CanStrike(*enemy) &&
-               (enemy->IsDead() || ((IsAngry(*enemy) || IsAhead(body, *enemy)) && CanGetAt(player, *enemy)));
-    };
-    return std::ranges::any_of(EnemyHealthModel::All(), isDangerous);
+    return IsAnyoneAfter(
+        player, [&](const EnemyHealthModel& enemy) { return IsAngry(enemy) || IsAhead(player.GetTransform(), enemy); });
+}
+
+bool IsAttacked(const Target& player)
+{
+    return IsAnyoneAfter(player, IsAngry);
 }
 
 bool IsBeset(const ManualDoorOpener& door, const Transform& player)

@@ -19,6 +19,8 @@ bool IsAnEnemyNear(const Vector3& place);
 // The same, but only for enemies that can get at the player, as those behind walls can't, and that have noticed
 // somebody or are ahead of him. It looks for a way for each of them, so ask when something happens, not in every frame.
 bool IsInDanger(const Target& player);
+// The same, but only for enemies that have noticed somebody.
+bool IsAttacked(const Target& player);
 // Whether an enemy that has noticed somebody is right before a door, on the side where the player isn't.
 bool IsBeset(const ManualDoorOpener& door, const Transform& player);
 // Whether the enemy has noticed the player and comes for him, or shoots at him.

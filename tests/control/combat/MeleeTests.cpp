@@ -92,12 +92,6 @@ protected:
         Click();
         application.Run(seconds);
     }
-    // The first click at a wall of his own only tells him what the next one does.
-    void SwingAtOwnWall()
-    {
-        Swing();
-        Swing();
-    }
     // A creature that stays where it is put.
     static Ref<GameObject> AddFoe(const std::string& kind, const Vector3& place, float heading = 0)
     {
@@ -415,6 +409,24 @@ TEST_F(MeleeTest, WhoeverFellsATreeStrikesTheWolfBesideIt)
     EXPECT_THAT(drops, ElementsAre("Wood 3"));
 }
 
+TEST_F(MeleeTest, WhoeverIsBittenWhileHeFellsATreeStrikesBack)
+{
+    AddTree()->GetTransform().SetPosition({0, 0, 1.2f});
+    for (const char* const tool : {"weapon_sword_saber", "tool_hatchet_stone"})
+        for (const float side : {90.0f, 135.0f, 180.0f})
+        {
+            SCOPED_TRACE(testing::Message() << tool << ", bitten " << side << " degrees aside");
+            TakeInHand(tool);
+            const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -6]}])").front();
+            wolf->GetTransform().SetPosition(Math::FromEuler(0, side, 0) * Vector3(0, 0, 1.6f));
+            application.Run(0.6); // until it has noticed him
+            struck.clear();
+            Swing();
+            EXPECT_THAT(struck, ElementsAre(wolf.Get()));
+            DestroyNow(wolf);
+        }
+}
+
 TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
 {
     TakeInHand("tool_hatchet_stone");
@@ -580,6 +592,84 @@ TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
     EXPECT_LT(health(added[0])->Health(), before) << "nobody fights with chickens";
 }
 
+// The dot is on his wall, and a tree or rock stands in reach beside it.
+TEST_F(MeleeTest, BesideHisWallABlowIsForTheTreeIfTheToolIsElseForTheWall)
+{
+    const struct
+    {
+        const char* tool;
+        const char* work;
+        bool isFitting;
+    } cases[] = {
+        {"tool_hatchet_stone", "Pine", true},
+        {"tool_pickaxe_stone", "OreRock", true},
+        {"tool_pickaxe_stone", "Pine", false},
+        {"weapon_sword_saber", "OreRock", false}};
+    for (const auto& [tool, work, isFitting] : cases)
+        for (const char* const kind : {"defense_wall_wood_middle", "construction_wood_wall_solid"})
+            for (const float side : {-1.2f, 1.2f})
+            {
+                SCOPED_TRACE(testing::Message() << tool << ", " << work << " at " << side << ", " << kind);
+                TakeInHand(tool);
+                const auto objects = AddObjects(
+                    R"([{"template": ")" + std::string(kind) + R"("}, {"template": ")" + std::string(work) + "\"}]");
+                objects[0]->GetTransform().SetPosition({0, 0, 1.6f});
+                objects[1]->GetTransform().SetPosition({side, 0, 0.9f});
+                application.Run(3.1); // the last thing that fell is forgotten
+                const Ref<GameObject> meant = objects[isFitting], seen = player->RaycastData.Value()->HitObject();
+                EXPECT_TRUE(seen->GetTransform().IsChildOf(meant->GetTransform()));
+                struck.clear();
+                Swing();
+                EXPECT_THAT(struck, ElementsAre(seen.Get()));
+                for (const auto& object : objects)
+                    DestroyNow(object);
+            }
+}
+
+TEST_F(MeleeTest, WhoeverHasShutHimselfInBreaksHisWallThoughEnemiesAreAbout)
+{
+    TakeInHand("tool_hatchet_stone");
+    for (const bool isHunted : {false, true})
+        for (const char* const kind : {"defense_wall_wood_high", "construction_wood_wall_solid"})
+        {
+            SCOPED_TRACE(testing::Message() << kind << (isHunted ? ", hunted" : ", beside a sleeper"));
+            const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [1, 0, 4]}])").front();
+            wolf->GetTransform().SetRotation(Math::FromEuler(0, isHunted ? 180 : 0, 0));
+            application.Run(isHunted ? 0.6 : 0);
+            std::vector<Ref<GameObject>> walls;
+            for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})
+            {
+                walls.push_back(AddObjects(R"([{"template": ")" + std::string(kind) + "\"}]").front());
+                walls.back()->GetTransform().SetPosition(Math::FromEuler(0, side, 0) * Vector3(0, 0, 1.2f));
+                walls.back()->GetTransform().SetRotation(Math::FromEuler(0, side, 0));
+            }
+            application.Run(0.5);
+            Swing();
+            const auto ahead = walls[0]->GetComponent<IHealth>();
+            EXPECT_LT(ahead->Health(), ahead->HealthMax());
+            DestroyNow(wolf);
+            for (const auto& wall : walls)
+                DestroyNow(wall);
+        }
+}
+
+TEST_F(MeleeTest, WhoeverStrikesOverHisPalisadeSparesItWhenTheFoeStepsBack)
+{
+    TakeInHand("tool_hatchet_stone");
+    const auto wall = AddObjects(R"([{"template": "defense_wall_wood_middle", "position": [0, 0, 1]}])").front();
+    const auto health = wall->GetComponent<IHealth>();
+    const auto foe = AddFoe("animal_wolf", {0, 0, 1.9f}, 180);
+    application.Run(0.1);
+    Swing();
+    EXPECT_THAT(struck, ElementsAre(foe.Get()));
+    foe->GetTransform().SetPosition({0, 0, 4});
+    Swing();
+    EXPECT_EQ(health->Health(), health->HealthMax());
+    application.Run(3);
+    Swing();
+    EXPECT_LT(health->Health(), health->HealthMax()) << "now he means it";
+}
+
 TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
 {
     const auto added = AddObjects(R"([
@@ -603,7 +693,7 @@ TEST_F(MeleeTest, WhoeverTakesDownHisWallSeesItGiveWay)
     const auto shown = []
     { return bool(SceneManager::Current().FindObjectOfType<Game::Views::RestorableCursorView>()); };
     EXPECT_FALSE(shown());
-    SwingAtOwnWall();
+    Swing();
     EXPECT_TRUE(shown());
 }
 
@@ -613,7 +703,7 @@ TEST_F(MeleeTest, ABlowBesideHisFireSaysNothingOfAWall)
     RefusalReader reader;
     application.Run(0.5);
     Swing();
-    EXPECT_NE(reader.Last(), "Your own wall");
+    EXPECT_EQ(reader.Last(), "");
 }
 
 TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
@@ -623,7 +713,7 @@ TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
         {"template": "construction_wood_wall_solid", "position": [-1.2, 0, 1]},
         {"template": "construction_wood_wall_solid", "position": [0.4, 0, -0.5], "rotation": [0, 90, 0]}])");
     application.Run(0.5);
-    SwingAtOwnWall();
+    Swing();
     const auto ahead = walls[0]->GetComponent<IHealth>();
     EXPECT_LT(ahead->Health(), ahead->HealthMax());
 }

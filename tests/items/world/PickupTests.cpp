@@ -202,6 +202,32 @@ TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
     EXPECT_EQ(picked, 4);
 }
 
+TEST_F(PickupTest, TheKeyTakesABagWhereverItLiesAboutThePlayer)
+{
+    const Ref<GameObject> tree = AddObjects(R"([{"template": "Pine", "position": [0, 0, 1.4]}])").front();
+    const auto wallBehind = R"([{"layer": "Scenery", "BoxCollider": {"center": [0, 1, -1], "size": [4, 2, 0.2]}}])";
+    const auto take = [this](float side, float distance)
+    {
+        const Vector3 place = Math::FromEuler(0, side, 0) * Vector3(0, 0, distance);
+        const ItemPickup& bag = PutIntoWorld(Make("resource_rope", 1), place);
+        const Ref<GameObject> root = bag.Root()->GetGameObject();
+        const int before = Count("resource_rope");
+        application.Run(0.3);
+        Tap(Key::E);
+        application.Run(0.1);
+        if (root)
+            DestroyNow(root);
+        return Count("resource_rope") - before;
+    };
+    for (const float side : {75.0f, 130.0f, 180.0f, 250.0f})
+        for (const float distance : {0.5f, 1.2f, 2.2f})
+            EXPECT_EQ(take(side, distance), 1) << side << " degrees aside, " << distance << " m away";
+    EXPECT_EQ(take(180, 3.5f), 0) << "too far away";
+    AddObjects(wallBehind);
+    EXPECT_EQ(take(180, 1.6f), 0) << "behind a wall";
+    EXPECT_EQ(player->RaycastData.Value()->HitObject(), tree) << "a blow is still for the tree";
+}
+
 TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
 {
     FillTheContainers();

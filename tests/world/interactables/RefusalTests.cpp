@@ -159,3 +159,17 @@ TEST_F(Refusals, TheKeyAtATreeSaysNothingOfTheBushAtHisBack)
         R"([{"template": "Birch", "position": [0.7, 0, 3.2]}, {"template": "AppleBush", "position": [0.6, 0, -2.3]}])");
     EXPECT_EQ(After([&] { Tap(Key::E); }), Find<LocalizationModel>()->GetString(Words::Why_Wood));
 }
+
+TEST_F(Refusals, NothingIsSaidOfWhatIsBehindAWall)
+{
+    Hold("tool_hatchet_stone");
+    AddObjects(R"([{"layer": "Scenery", "BoxCollider": {"center": [0, 1.5, 3], "size": [8, 3, 0.2]}}])");
+    for (const char* const thing : {"Pine", "OreRock", "items_box_wooden_large", "loot_container_barrel"})
+    {
+        const auto hidden = AddObjects(R"([{"template": ")" + std::string(thing) + "\"}]").front();
+        hidden->GetTransform().SetPosition({0, 0, 4});
+        EXPECT_EQ(AfterClick(), "") << thing;
+        EXPECT_EQ(After([&] { Tap(Key::E); }), "") << thing;
+        DestroyNow(hidden);
+    }
+}
