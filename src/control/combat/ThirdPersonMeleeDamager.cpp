@@ -79,7 +79,10 @@ Ref<Collider> ThirdPersonMeleeDamager::Aimed()
         return thing->part;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
     const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    const bool isForBlows = object && (VictimOfBlow(*object) || object->GetComponent<MineableObject>());
+    if (!object)
+        return {};
+    const bool isAtDot = look->HitInfo().distance > 0; // else he passes by a tree for which he lacks the tool
+    const bool isForBlows = VictimOfBlow(*object) || (isAtDot && object->GetComponent<MineableObject>());
     return isForBlows ? look->HitInfo().collider : nullptr;
 }
 

@@ -427,6 +427,20 @@ TEST_F(MeleeTest, WhoeverIsBittenWhileHeFellsATreeStrikesBack)
         }
 }
 
+TEST_F(MeleeTest, WhoeverStrikesAtAFoeOutOfReachLeavesTheRockBesideHimAlone)
+{
+    TakeInHand("weapon_sword_saber");
+    AddFoe("zombie_base", {0, 0, 4}, 180);
+    const auto rock = AddObjects(R"([{"template": "Rock1"}])").front();
+    for (const float side : {-45.0f, 45.0f})
+    {
+        rock->GetTransform().SetPosition(Math::FromEuler(0, side, 0) * Vector3(0, 0, 1.4f));
+        application.Run(0.1);
+        Swing();
+        EXPECT_THAT(struck, IsEmpty()) << side;
+    }
+}
+
 TEST_F(MeleeTest, AClickIsForTheThingAtTheDotThoughAMarkedBeastRestsBesideIt)
 {
     TakeInHand("tool_hatchet_stone");
