@@ -206,6 +206,7 @@ BuilderSight BuilderBehaviour::GetSight() const
         .width = _overlapAngles,
         .obstacles = _obstacleLayers,
         .ground = _freeLayers,
+        .shown = _currentSocket,
     };
     RaycastHit hit;
     if (_cameraType == RayType::TopDown)
@@ -213,6 +214,11 @@ BuilderSight BuilderBehaviour::GetSight() const
         sight.reach = Physics::Raycast(sight.ray, hit) ? _snapThreshold : 0;
         sight.feet = hit.point;
     }
+    const Ray& ray = sight.ray;
+    sight.start = std::max(glm::dot(sight.feet + Math::Up - ray.origin, ray.direction), 0.0f);
+    const bool hits = Physics::Raycast(
+        {ray.At(sight.start), ray.direction}, hit, sight.reach, sight.obstacles | sight.ground, Triggers::Ignore);
+    sight.end = sight.start + (hits ? hit.distance : sight.reach);
     return sight;
 }
 
@@ -290,7 +296,7 @@ void BuilderBehaviour::MoveFreely(const BuilderSight& sight)
     const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
     Ray ray = sight.ray;
     if (_cameraType == RayType::ThirdPerson) // the reach is measured from the player, not from the camera
-        ray.origin = ray.At(std::max(glm::dot(sight.feet + Math::Up - ray.origin, ray.direction), 0.0f));
+        ray.origin = ray.At(sight.start);
     RaycastHit hit;
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {

@@ -5,6 +5,7 @@
 #include "base/framework/SocketBehaviour.h"
 #include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
+#include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -77,12 +78,31 @@ protected:
             Stand("wall_solid", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
         }
     }
-    // Shows the preview of a part to a player who stands there with the view as it is after a walk, or looks up.
-    Vector3 Aim(const char* part, const Vector3& place, float heading, bool isUp = false)
+    void Choose(const char* part)
     {
         Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
         Builder()->SelectPrefab(BuildManager::Instance()->GetPart(part));
         Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    }
+    void PutDotOn(const Vector3& target, const Vector3& place) // by a player who stands at the place
+    {
+        player->SetPosition(place);
+        player->SetRotation(Math::LookRotation((target - place) * Vector3(1, 0, 1)));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        const auto camera = Find<Vantor3D::CameraSettings>()->Current();
+        for (int frame = 0; frame < 40; ++frame)
+        {
+            application.RunFrame();
+            const Transform& eye = Camera::Main()->GetTransform();
+            const Vector3 now = eye.EulerAngles(), wanted = Math::ToEuler(Math::LookRotation(target - eye.Position()));
+            camera->x.value += 0.3f * Math::DeltaAngle(now.y, wanted.y);
+            camera->y.value = Math::Clamp01(camera->y.value + 0.003f * Math::DeltaAngle(now.x, wanted.x));
+        }
+    }
+    // Shows the preview of a part to a player who stands there with the view as it is after a walk, or looks up.
+    Vector3 Aim(const char* part, const Vector3& place, float heading, bool isUp = false)
+    {
+        Choose(part);
         player->SetPosition(place);
         player->SetRotation(Math::FromEuler(0, heading, 0));
         Find<Vantor3D::CameraSettings>()->LookAhead();

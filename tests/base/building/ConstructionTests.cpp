@@ -135,9 +135,7 @@ TEST_F(ConstructionTest, WhatIsRedSaysWhy)
                         R"([{"position": [0.5, 1, 4], "BoxCollider": {"size": [1.5, 2, 1.5]}, )" +
                         std::string(place.thing) + "}]")
                         .front();
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(place.part));
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        Choose(place.part);
         application.Run(0.2);
         EXPECT_EQ(NameOf(Builder()->WhyNot()), NameOf(place.why));
         EXPECT_EQ(shown(), place.why == None ? "" : texts->GetString(place.why));
@@ -152,9 +150,7 @@ TEST_F(ConstructionTest, WhereAPartStandsAlreadyAnotherIsRefusedForThat)
     Stand("foundation_square", {0, 0, 4});
     const auto whyNot = [&]
     {
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-        Builder()->SelectPrefab(BuildManager::Instance()->GetPart("stairs_straight"));
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        Choose("stairs_straight");
         application.Run(0.2);
         return Builder()->WhyNot();
     };
@@ -563,18 +559,7 @@ TEST_F(ConstructionTest, ADoorFillsTheDoorwayThatIsAimedAtAndLetsOnlyItsOpenerTh
             SCOPED_TRACE(testing::Message() << item << " from " << place.x << ", " << place.z);
             Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 1);
             Find<HotBarModel>()->Equp(1);
-            player->SetPosition(place);
-            float heading = place.z > 2.5f ? 180 : 0;
-            for (int frame = 0; frame < 40; ++frame) // until the middle of the view is in the gap
-            {
-                player->SetRotation(Math::FromEuler(0, heading, 0));
-                camera->x.value = heading;
-                application.RunFrame();
-                const Transform& eye = Camera::Main()->GetTransform();
-                const Vector3 gap = Vector3(0, 0, 2.5f) - eye.Position(), ahead = eye.Forward();
-                heading += 0.3f * glm::degrees(std::remainder(
-                                      std::atan2(gap.x, gap.z) - std::atan2(ahead.x, ahead.z), glm::radians(360.0f)));
-            }
+            PutDotOn({0, 1, 2.5f}, place); // in the gap
             ASSERT_TRUE(builder->CanPlace());
             EXPECT_LT(Math::Distance(builder->PreviewPiece()->GetTransform().Position(), {0, 0.3f, 2.5f}), 0.05f);
             EXPECT_NEAR(std::remainder(builder->PreviewPiece()->GetTransform().EulerAngles().y, 180.0f), 0, 0.5f);
@@ -605,6 +590,65 @@ TEST_F(ConstructionTest, PartsGoWhereThePlayerStandsAndLooks)
     }
 }
 
+// Two rooms, the first with an upper storey, and a porch before the second one. Most outer edges are still free.
+TEST_F(ConstructionTest, WhatThePlayerAimsAtExactlyIsMeantHoweverUnusualItIs)
+{
+    for (const Vector3& floor : {Vector3(0, 0, 4), {3, 0, 4}, {3, 0, 1}})
+        Stand("foundation_square", floor);
+    for (const float x : {0.0f, 3.0f})
+        Stand("wall_solid", {x, 0.3f, 5.5f});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Stand("roof_square", {0, 3.1f, 4});
+    Tap(Key::B);
+    const Vector3 porchDoor(3, 0.3f, 2.5f), innerDoor(1.5f, 0.3f, 4), upstairs(0, 3.1f, 2.5f);
+    const struct
+    {
+        const char* part;
+        Vector3 player, dot, place;
+    } cases[] = {
+        {"wall_door", {3, 0.35f, 4.5f}, {2.2f, 0.3f, 2.5f}, porchDoor},
+        {"wall_solid", {3, 0.35f, 4.5f}, {3.8f, 0.3f, 2.5f}, porchDoor},
+        {"wall_solid", {3.5f, 0.35f, 0}, {2.2f, 0.3f, 2.5f}, porchDoor},
+        {"wall_door", {3, 0.05f, -1}, {3, 0.3f, 2.5f}, porchDoor},
+        {"wall_door", {-1, 0.35f, 4}, {1.5f, 0.3f, 4.8f}, innerDoor},
+        {"wall_solid", {4, 0.35f, 4}, {1.5f, 0.3f, 3.2f}, innerDoor},
+        {"wall_solid", {0, 0.05f, -4}, {-0.8f, 3.1f, 2.5f}, upstairs},
+        {"wall_window", {1, 0.05f, -4}, {0, 3.1f, 2.5f}, upstairs},
+    };
+    for (const auto& [part, feet, dot, place] : cases)
+    {
+        Choose(part);
+        PutDotOn(dot, feet);
+        EXPECT_LT(Math::Distance(Preview(), place), 0.1f) << part << " from " << feet.x << " " << feet.z;
+        EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    }
+}
+
+TEST_F(ConstructionTest, ThePreviewStaysWhereItIsWhileAHandShakes)
+{
+    for (const float x : {0.0f, 3.0f})
+        Stand("foundation_square", {x, 0, 4});
+    Tap(Key::B);
+    const auto camera = Find<Vantor3D::CameraSettings>()->Current();
+    const auto turnTo = [&](float heading)
+    {
+        camera->x.value = heading;
+        application.Run(0.1);
+        return Preview();
+    };
+    Aim("wall_solid", {0, 0.35f, 3.5f}, 0);
+    int changes = 0;
+    for (float heading = 0; heading < 360; heading += 0.5f)
+        if (const Vector3 before = Preview(); Math::Distance(turnTo(heading), before) > 1)
+        {
+            ++changes;
+            const Vector3 now = Preview();
+            for (const float aside : {-0.3f, 0.3f, -0.3f, 0.3f})
+                EXPECT_LT(Math::Distance(turnTo(heading + aside), now), 0.1f) << heading;
+        }
+    EXPECT_GT(changes, 4);
+}
+
 TEST_F(ConstructionTest, InARoomTheCeilingGoesAboveThePlayersHead)
 {
     for (const float x : {0.0f, 3.0f})
@@ -615,9 +659,7 @@ TEST_F(ConstructionTest, InARoomTheCeilingGoesAboveThePlayersHead)
     }
     Stand("wall_window", {4.5f, 0.3f, 4}, 90);
     Tap(Key::B);
-    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-    Builder()->SelectPrefab(BuildManager::Instance()->GetPart("roof_square"));
-    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    Choose("roof_square");
     const auto look = [&](const Vector3& place, float heading)
     {
         player->SetPosition(place);
@@ -645,9 +687,7 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
     {
         for (const char* const item : {"Wood", "Stone"})
             Find<InventoryOperationsModel>()->AddItemToPlayer(item, 20);
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(kind));
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        Choose(kind);
         player->SetPosition({x, 0.05f, z});
         player->SetRotation({});
         Find<Vantor3D::CameraSettings>()->LookAhead();
@@ -677,9 +717,7 @@ TEST_F(ConstructionTest, WallsCloseTheGroundFloorAndCeilingsTheRoomsBeforeAnythi
         Stand("wall_window", {x, 0.3f, 2.5f}, 180);
         Stand("wall_window", {x * 2 - 1.5f, 0.3f, 4}, x == 0 ? 270.0f : 90.0f);
     }
-    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-    Builder()->SelectPrefab(BuildManager::Instance()->GetPart("wall_solid"));
-    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    Choose("wall_solid");
     player->SetPosition({0, 0.05f, -2});
     Find<Vantor3D::CameraSettings>()->Current()->y.value = 0; // up
     application.Run(0.3);
@@ -706,9 +744,6 @@ TEST_F(ConstructionTest, AWallGoesToTheFarEndOfALongFloorIfThePlayerLooksThere)
           {1.0f, 5.5f, 180.0f, {0, 0.3f, -1.5f}},
           {2.5f, 1.0f, 320.0f, {0, 0.3f, 7.5f}},
           {-0.5f, 2.5f, 40.0f, {4.5f, 0.3f, 6}},
-          // The dot happens to lie on an edge between two floors.
-          {1.0f, -0.5f, 0.0f, {3, 0.3f, 7.5f}},
-          {-0.5f, 4.0f, 140.0f, {3, 0.3f, -1.5f}},
           {2.5f, 5.5f, 180.0f, {0, 0.3f, -1.5f}}})
         EXPECT_LT(Math::Distance(Aim("wall_solid", {x, 0.35f, z}, heading), wanted), 0.1f) << x << " " << z;
 }
@@ -789,6 +824,72 @@ TEST_F(ConstructionTest, ARoofGoesOnFromTheOneBesideIt)
         EXPECT_LT(Math::Distance(Aim("roof_solid", place, heading), {3, 3.1f, 2.5f}), 0.1f)
             << place.x << " " << place.z << " " << heading;
         EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+    }
+}
+
+// It would rise into the air if it began at another wall.
+TEST_F(ConstructionTest, ARoofOverALowRoomLeansOnTheUpperStoreyBesideIt)
+{
+    StandHut();
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("roof_square", {0, 3.1f, 4});
+    Stand("wall_solid", {1.5f, 3.1f, 4}, 90);
+    Tap(Key::B);
+    const std::pair<Vector3, float> views[] = {
+        {{8, 0.05f, 4}, 270}, {{5, 0.05f, 0}, 330}, {{5, 0.05f, 8}, 210}, {{3, 0.35f, 4}, 90}, {{3, 0.35f, 4}, 60}};
+    for (const auto& [place, heading] : views)
+        EXPECT_LT(Math::Distance(Aim("roof_solid", place, heading), {4.5f, 3.1f, 4}), 0.1f)
+            << place.x << " " << place.z << " " << heading;
+}
+
+TEST_F(ConstructionTest, TheWallsOfAHouseCarryTheCeilingOfItsPorchWhicheverWayTheyFace)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("foundation_square", {0, 0, 1});
+    Tap(Key::B);
+    for (const float heading : {0.0f, 180.0f})
+    {
+        const Part wall = Stand("wall_door", {0, 0.3f, 2.5f}, heading);
+        EXPECT_LT(Math::Distance(Aim("roof_square", {0, 0.35f, 0.5f}, 0), {0, 3.1f, 1}), 0.1f) << heading;
+        EXPECT_TRUE(Builder()->AllowPlacement()) << NameOf(Builder()->WhyNot());
+        DestroyNow(wall->GetGameObject());
+    }
+}
+
+TEST_F(ConstructionTest, AWallFitsBesideStairsAndBesideTheRoofOfALowerRoom)
+{
+    Tap(Key::B);
+    const struct
+    {
+        const char* kind;
+        Vector3 place;
+        float heading;
+    } neighbours[] = {
+        {"stairs_L", {0, 0.3f, 4}, 0},      {"stairs_L", {0, 0.3f, 4}, 90},      {"stairs_L", {0, 0.3f, 4}, 180},
+        {"stairs_L", {0, 0.3f, 4}, 270},    {"roof_corner", {0, 3.1f, 4}, 0},    {"roof_corner", {0, 3.1f, 4}, 90},
+        {"roof_solid", {0, 3.1f, 5.5f}, 0}, {"roof_solid", {1.5f, 3.1f, 4}, 90}, {"roof_solid", {-1.5f, 3.1f, 4}, 270},
+    };
+    for (const auto& [kind, place, heading] : neighbours)
+    {
+        const bool isRoof = place.y > 3;
+        std::vector<Part> house = {Stand("foundation_square", {0, 0, 4}), Stand("foundation_square", {0, 0, 1})};
+        if (isRoof)
+        {
+            for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})
+                house.push_back(
+                    Stand("wall_solid", Vector3(0, 0.3f, 4) + Math::FromEuler(0, side, 0) * Vector3(0, 0, 1.5f), side));
+            house.push_back(Stand("roof_square", {0, 3.1f, 1})); // the upper storey is beside it
+        }
+        house.push_back(Stand(kind, place, heading));
+        const Vector3 wall(0, place.y, 2.5f);
+        Choose("wall_solid");
+        PutDotOn(wall, {0, place.y + 0.05f, 0});
+        EXPECT_LT(Math::Distance(Preview(), wall), 0.1f) << kind << heading;
+        EXPECT_TRUE(Builder()->AllowPlacement()) << kind << heading << NameOf(Builder()->WhyNot());
+        for (const Part& part : house)
+            if (part)
+                DestroyNow(part->GetGameObject());
+        application.Run(0.1);
     }
 }
 
@@ -1067,9 +1168,7 @@ TEST_F(ConstructionTest, ADoorInItsDoorwayIsInTheWayOfNoOtherPart)
 {
     const auto refuses = [&](const char* kind) // wherever the player aims it
     {
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::None);
-        Builder()->SelectPrefab(BuildManager::Instance()->GetPart(kind));
-        Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+        Choose(kind);
         int sockets = 0;
         std::string why;
         for (const Vector3& place : {Vector3(0, 0.05f, 0), {2, 0.05f, 1}, {0, 0.35f, 4.5f}})

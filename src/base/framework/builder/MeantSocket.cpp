@@ -69,9 +69,10 @@ bool MakesSense(const PartBehaviour& part, const SocketBehaviour& socket, const 
         return (!next || next->GetTransform().Position().y < own->GetTransform().Position().y + beside) &&
                (hasDoor || !EndsStairs(place));
     }
-    case PartType::Floor: // above the ridge of others, roofs go on only if the house goes on behind them
-        if (!IsSloped(part))
-            return !FindStairsBelow(place.position);
+    case PartType::Floor:    // above the ridge of others, roofs go on only if the house goes on behind them
+        if (!IsSloped(part)) // walls carry ceilings on both sides, but not over bare ground
+            return !FindStairsBelow(place.position) &&
+                   (own->Type != PartType::Wall || IsOverFloor(place.middle, 4 * wallHeight));
         return !isWalledUp &&
                (!IsSloped(*own) || IsOverFloor(place.middle - place.rotation * Math::Forward * cell, 4 * wallHeight));
     case PartType::Pillar:
@@ -88,7 +89,8 @@ bool MakesSense(const PartBehaviour& part, const SocketBehaviour& socket, const 
 
 // ---- Which one is meant ----
 
-// The rows that a roof there would continue: one of walls, and one of roofs on them, beside it or across the ridge.
+// The rows that a roof there would continue: one of walls, and one of roofs, beside it or across the ridge. An upper
+// storey on which it leans counts as a roof.
 int CountRows(const PartBehaviour& roof, const PartPlace& place)
 {
     constexpr float near = 0.7f; // metres; neighbouring floors may differ by two steps
@@ -100,19 +102,35 @@ int CountRows(const PartBehaviour& roof, const PartPlace& place)
         const auto isAt = [&](float side, float height, float z) {
             return Math::Distance({std::abs(away.x), away.y, away.z}, {side, height, z}) < near;
         };
-        isOnWalls = isOnWalls || (part->Type == PartType::Wall && isAt(cell, -wallHeight, 0));
-        goesOn = goesOn || (part->Id == roof.Id && (isAt(cell, 0, 0) || isAt(0, 0, -2 * cell)));
+        const bool isWall = part->Type == PartType::Wall;
+        isOnWalls = isOnWalls || (isWall && isAt(cell, -wallHeight, 0));
+        goesOn = goesOn || (isWall && isAt(0, 0, -cell)) ||
+                 (part->Id == roof.Id && (isAt(cell, 0, 0) || isAt(0, 0, -2 * cell)));
     }
     return isOnWalls + 2 * goesOn;
 }
 
-// How much speaks against a place, besides where he looks. Few people want a wall between two rooms, or anything on
-// another storey or beside the house, before the rest is done; and roofs go on in rows.
+// Whether the dot lies within so many metres of the lower edge of a place, or of the middle line of a level one.
+bool HasDotOnIt(const PartPlace& place, const BuilderSight& sight, float near)
+{
+    constexpr float endOn = 0.4f; // of its length is seen: whoever looks along an edge doesn't aim at it
+    const Ray& ray = sight.ray;
+    const Vector3 along = place.rotation * Math::Right, seen = Math::ProjectOnPlane(along, ray.direction);
+    if (glm::length(seen) < endOn)
+        return false;
+    const float side = glm::dot(ray.origin - place.position, seen) / glm::dot(seen, seen);
+    const Vector3 edge = place.position + along * Math::Clamp(side, -cell / 2, cell / 2);
+    const float ahead = glm::dot(edge - ray.origin, ray.direction);
+    return Math::Distance(ray.At(Math::Clamp(ahead, sight.start, sight.end)), edge) < near;
+}
+
+// How much speaks against a place at which he doesn't aim exactly. Few people want a wall between two rooms, or
+// anything on another storey or beside the house, before the rest is done; and roofs go on in rows.
 int Against(const PartBehaviour& part, const PartPlace& place, const BuilderSight& sight)
 {
     constexpr float head = 1.5f, below = 0.1f; // metres
     if (part.Type == PartType::Floor)
-        return (IsOverFloor(place.middle) ? 0 : 2) - (IsSloped(part) ? CountRows(part, place) : 0);
+        return IsSloped(part) ? 3 - CountRows(part, place) : !IsOverFloor(place.middle);
     if (part.Type != PartType::Wall && part.Type != PartType::Stair)
         return 0;
     const Vector3 foot = place.position - Math::Up * below, side = place.rotation * Math::Forward * beside;
@@ -123,17 +141,18 @@ int Against(const PartBehaviour& part, const PartPlace& place, const BuilderSigh
 // Whether it would be the ceiling above him, or stairs on the floor where he stands.
 bool IsWhereHeStands(const PartBehaviour& part, const PartPlace& place, const BuilderSight& sight)
 {
-    constexpr float storey = 3.6f; // metres; the floors of a house may differ by two steps
+    const bool isStairs = part.Type == PartType::Stair;
+    const float highest = isStairs ? 1.5f : 3.6f; // metres; the floors of a house may differ by two steps
     const Vector3 away = glm::abs(glm::inverse(place.rotation) * (place.middle - sight.feet));
-    return (part.Type == PartType::Stair || (part.Type == PartType::Floor && !IsSloped(part))) &&
-           away.x < part.MeshBounds.extents.x && away.z < part.MeshBounds.extents.z && away.y < storey;
+    return (isStairs || (part.Type == PartType::Floor && !IsSloped(part))) && away.x < part.MeshBounds.extents.x &&
+           away.z < part.MeshBounds.extents.z && away.y < highest;
 }
 } // namespace
 
 Ref<SocketBehaviour> FindMeantSocket(const PartBehaviour& part, const BuilderSight& sight, bool isTaken)
 {
-    constexpr float odd = 120, here = 10; // degrees; docs/home.md says why
-    constexpr float behind = -1;          // metres; what is there lies between the camera and him
+    constexpr float odd = 120, exact = -15, here = 10; // degrees; docs/home.md says why
+    constexpr float behind = -1;                       // metres; what is there lies between the camera and him
     const bool isOutside = part.RequireSockets && !FindFloorAt(sight.feet);
     const float perMetre = isOutside ? 8 : 0; // then he means the near side of his house
     const auto tutorial = Core::Model<Game::Models::TutorialBuildingModel>();
@@ -153,12 +172,16 @@ Ref<SocketBehaviour> FindMeantSocket(const PartBehaviour& part, const BuilderSig
             const Vector3 position = socket->GetTransform().Position();
             const float away = glm::length((position - sight.feet) * Vector3(1, 0, 1));
             const float aside = Math::Angle(sight.ray.direction, position - sight.ray.origin);
-            const int against = Against(part, place, sight);
-            float effort = aside + perMetre * away + odd * float(against);
-            if (against <= 0 && IsWhereHeStands(part, place, sight))
-                effort = here;
-            else if (away > sight.reach || aside > sight.width || glm::dot(place.middle - sight.feet, ahead) < behind)
-                continue;
+            float effort = here;
+            if (isOutside || !IsWhereHeStands(part, place, sight))
+            {
+                if (away > sight.reach || aside > sight.width || glm::dot(place.middle - sight.feet, ahead) < behind)
+                    continue;
+                const bool isShown = socket == sight.shown; // it stays there while his hand shakes
+                const float near = isShown ? 0.3f : 0.25f, stays = isShown ? 1 : 0;
+                effort = aside + perMetre * away - stays +
+                         (HasDotOnIt(place, sight, near) ? exact : odd * float(Against(part, place, sight)));
+            }
             if (effort >= least || isTaken == (socket->AllowPart(part) && MakesSense(part, *socket, place)))
                 continue;
             best = socket;
