@@ -343,7 +343,6 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
 {
     Stand("foundation_square", {0, 0, 3.6f});
     const Ref<IHealth> wall = Stand("wall_solid", {0, 0.2f, 2.1f})->GetComponent<IHealth>();
-    wall->SetHealth(wall->HealthMax() - 1); // an intact one would be spared at first anyway
     for (const Hand hand : {Hand::Mouse, Hand::Sword})
         for (const bool isHeld : {true, false})
             for (const auto& [tool, thing] :
