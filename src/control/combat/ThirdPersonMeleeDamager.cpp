@@ -142,8 +142,8 @@ bool ThirdPersonMeleeDamager::DamageTargets()
     return hasHit;
 }
 
-// Whether a blow may be meant for something else, or for what has just gone: in a fight, for a moment after the
-// latest thing has fallen, and as long as the player holds the button with which he has struck anything but his own.
+// Whether a blow may be meant for something else, or for what has just gone: in a fight, for a moment after a creature
+// was struck or a thing has fallen, and as long as he holds the button with which he has struck anything but his own.
 bool ThirdPersonMeleeDamager::IsLeftOver() const
 {
     constexpr double habit = 3; // seconds
