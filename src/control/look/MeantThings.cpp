@@ -171,9 +171,9 @@ bool MeantThings::IsHidden(const Thing& thing) const
     if (!Physics::Raycast({_eyes, Math::Normalize(way)}, wall, glm::length(way), Layers::Visible, Triggers::Ignore))
         return false;
     const GameObject& between = wall.collider->GetGameObject();
-    const auto built = between.GetComponentInParent<Game::Target>();
+    const auto owner = between.GetComponentInParent<Game::Target>();
     const bool isWall = Layers::Contains(Layers::MaskOf({"Scenery"}), between.Layer()) || Game::IsBuilt(between);
-    const bool isOwnFrame = (built && built == thing.part->GetGameObject().GetComponentInParent<Game::Target>()) ||
+    const bool isOwnFrame = (owner && owner == thing.part->GetGameObject().GetComponentInParent<Game::Target>()) ||
                             Math::Distance(box.Nearest(wall.point), wall.point) < touch;
     return isWall && !isOwnFrame;
 }
