@@ -1,8 +1,10 @@
 #include "activities/encounters/EncountersModel.h"
+#include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingModeModel.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/PartBehaviour.h"
 #include "base/village/HouseBuilding.h"
+#include "base/village/HouseViews.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
 #include "core/ids/ViewConfigID.h"
@@ -12,6 +14,7 @@
 #include "creatures/spawning/RangeSpawner.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemsDB.h"
@@ -207,8 +210,12 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
 
 TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
 {
-    const std::pair<const char*, float> houses[] = {
-        {"Village/House 1", 2.2f}, {"Village/Fence south", 0.35f}, {"Village/Alchemy", 2.3f}}; // a round tower
+    struct
+    {
+        const char* name;
+        float side; // of its middle, where the things are put
+    } constexpr houses[] = {
+        {"Village/House 1", 0}, {"Village/Fence south", 0}, {"Village/Alchemy", 0}, {"Village/Gate", 2.8f}};
     constexpr std::array kinds{WorldObjectID::Tomb, WorldObjectID::items_box_wooden_small, WorldObjectID::Furnance};
     const auto expectOutside = [&]
     {
@@ -216,41 +223,46 @@ TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
             for (const auto& thing : Find<WorldObjectsModel>()->SaveableObjectModels[kind])
             {
                 const Vector3 place = thing->GetTransform().Position();
-                const bool isOutside = std::ranges::any_of(
-                    houses,
-                    [&](const auto& house)
-                    {
-                        const Vector3 way =
-                            application.Scenes().FindByName(house.first)->GetTransform().InverseTransformPoint(place);
-                        return std::abs(way.x) < 5 && std::abs(way.z) > house.second &&
-                               std::abs(way.z) < house.second + 6;
-                    });
-                EXPECT_TRUE(isOutside) << thing->Name() << " at " << place.x << ", " << place.z;
+                const auto isNear = [&](const auto& house)
+                {
+                    const Vector3 middle = application.Scenes().FindByName(house.name)->GetTransform().Position();
+                    return Math::Distance(middle, place) < 10;
+                };
+                EXPECT_TRUE(std::ranges::any_of(houses, isNear)) << thing->Name();
+                for (const Ref<Collider>& wall :
+                     Physics::OverlapSphere(place + Vector3(0, 0.5f, 0), 0.2f, Layers::Visible, Triggers::Ignore))
+                    EXPECT_FALSE(wall->GetGameObject().GetComponentInParent<HouseBuilding>())
+                        << thing->Name() << " at " << place.x << ", " << place.z;
             }
     };
-    const auto putIn = [&](const GameObject& house)
+    const auto putIn = [&]
     {
-        for (const WorldObjectID kind : kinds)
-            Put(kind, house.GetTransform().Position());
+        for (const auto& house : houses)
+            for (const WorldObjectID kind : kinds)
+                Put(kind,
+                    application.Scenes().FindByName(house.name)->GetTransform().TransformPoint({house.side, 0, 0}));
     };
-    for (const auto& [name, depth] : houses)
+    const auto forAll = [&](const auto& act)
     {
-        const Ref<GameObject> house = application.Scenes().FindByName(name);
-        putIn(*house);
-        house->GetComponent<HouseBuilding>()->StartBuildingProcess(false);
-    }
-    application.Run(1);
+        for (const auto& house : houses)
+            act(*application.Scenes().FindByName(house.name)->GetComponent<HouseBuilding>());
+        application.Run(1);
+    };
+    putIn();
+    forAll([](HouseBuilding& house) { house.StartBuildingProcess(false); });
     expectOutside();
-    for (const auto& [name, depth] : houses)
-        application.Scenes().FindByName(name)->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
-    application.Run(1);
+    forAll([](HouseBuilding& house) { house.CompleteBuildingProcess(); });
     expectOutside();
-    for (const auto& [name, depth] : houses)
-        putIn(*application.Scenes().FindByName(name)); // as in old saves
+    putIn(); // as in old saves
     CloseWindowAndComeBack();
     application.Run(1);
     expectOutside();
     CloseWindowAndComeBack();
+    expectOutside();
+
+    forAll([](HouseBuilding& house) { house.GetComponent<BuildingHealthModel>()->SetHealth(0); });
+    putIn();
+    forAll([](HouseBuilding& house) { GetCurrentLevelDestroyableBuilding(house)->RestoreBuilding(); });
     expectOutside();
 }
 

@@ -1,17 +1,12 @@
 #include "base/village/HouseBuilding.h"
 
 #include "base/building/BuildingHealthModel.h"
-#include "base/building/DemolitionProcess.h"
-#include "base/placement/BuildingPiece.h"
+#include "base/placement/MakeRoom.h"
 #include "base/village/HouseViewAnimation.h"
-#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"
-#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -20,8 +15,6 @@ namespace Game
 REGISTER_TYPE(HouseBuilding)
 REGISTER_TYPE_AS("HouseBuilding.Data", HouseBuilding::Data)
 
-using Sundrift::Building::BuildingPiece;
-
 namespace
 {
 constexpr std::int64_t ticksPerSecond = 10'000'000;
@@ -29,49 +22,6 @@ constexpr std::int64_t ticksPerSecond = 10'000'000;
 std::int64_t Now()
 {
     return Core::Model<Models::GameTimeModel>()->RealTimeNowTick();
-}
-
-// Half the size of a part of the walls: a box, or a capsule for a round tower.
-std::optional<Vector3> HalfSize(const Collider& walls)
-{
-    if (const auto* const tower = dynamic_cast<const CapsuleCollider*>(&walls))
-        return Vector3(tower->Radius(), tower->Height() / 2, tower->Radius());
-    if (const auto* const box = dynamic_cast<const BoxCollider*>(&walls))
-        return box->Size() / 2.0f;
-    return {};
-}
-
-// Nobody can enter the house, so whatever its walls have closed in, such as a tomb or a chest, is put before them.
-void PutBefore(const Collider& walls, const Vector3& half, const GameObject& all)
-{
-    constexpr float gap = 0.5f, smallThing = 0.5f, person = 0.4f;
-    const Transform& house = walls.GetTransform();
-    for (const Ref<Collider>& body :
-         Physics::OverlapBox(house.TransformPoint(walls.Center()), half, house.Rotation(), Layers::All))
-    {
-        const Ref<Resting> bag = body->GetGameObject().GetComponentInParent<Resting>();
-        const Ref<BuildingPiece> piece = body->GetGameObject().GetComponentInParent<BuildingPiece>();
-        if (!bag && !piece)
-            continue;
-        const Vector3 place =
-            house.InverseTransformPoint((bag ? bag->GetTransform() : piece->GetTransform()).Position());
-        const Vector3 away = glm::abs(place - walls.Center());
-        const bool isRound = dynamic_cast<const CapsuleCollider*>(&walls);
-        if (isRound ? std::hypot(away.x, away.z) >= half.x : away.x >= half.x || away.z >= half.z)
-            continue;
-        // Somebody can still get to a chest between others.
-        const float radius = bag ? smallThing : std::max(piece->Bounds().extents.x, piece->Bounds().extents.z) + person;
-        const Vector3 front = house.TransformPoint({place.x, 0, walls.Center().z + half.z + gap + radius});
-        const Vector3 free = RoomToLie(front, radius, &all);
-        if (bag)
-        {
-            bag->PutAside(free);
-            continue;
-        }
-        piece->GetComponent<WorldObjectModel>()->MoveTo(free, house.Rotation());
-        if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
-            demolition->PlaceAnew();
-    }
 }
 } // namespace
 
@@ -206,28 +156,20 @@ void HouseBuilding::UpdateLevelView(bool animate)
         else if (isPresent)
             view.SetShowedPosition();
     }
-    StartRoutine(ClearPlot());
+    ClearPlot();
 }
 
-Routine HouseBuilding::ClearPlot()
+void HouseBuilding::ClearPlot()
 {
-    const auto scenes = Core::Model<Models::PlayerScenesModel>();
-    do
-        co_await NextFrame(); // the house may have been finished while the game was closed
-    while (scenes->SceneLoading());
-    const Ref<HouseViewAnimation> view = Level() > 0 ? GetLevelView() : _buildingAniamtion;
-    if (!view || !view->GetGameObject().IsActiveSelf())
-        co_return;
-    for (const Ref<Collider>& walls : view->GetGameObject().GetComponentsInChildren<Collider>())
-        if (const auto half = HalfSize(*walls); half && walls->IsEnabled() && !walls->IsTrigger() && Carries(*walls))
-            PutBefore(*walls, *half, GetGameObject()); // but not out of people, who carry nothing
+    if (const Ref<HouseViewAnimation> view = Level() > 0 ? GetLevelView() : _buildingAniamtion)
+        MakeRoomFor(view->GetGameObject(), GetTransform().Forward());
 }
 
 void HouseBuilding::ShowScaffold()
 {
     _buildingAniamtion->GetGameObject().SetActive(true);
     _buildingAniamtion->PlayerShowAnimantion();
-    StartRoutine(ClearPlot());
+    ClearPlot();
 }
 
 void HouseBuilding::HideScaffold()

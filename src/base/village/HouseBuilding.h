@@ -38,6 +38,7 @@ public:
     void StartBuildingProcess(bool isTimerUpgrade);
     void CompleteBuildingProcess();
     void BreakBuildingProcess(); // the level stays
+    void ClearPlot();            // puts out what its walls have closed in
 
     // Raised for each house that is loaded with its scene, and that goes with it.
     static inline Event<const Ref<HouseBuilding>&> OnCome;
@@ -59,7 +60,6 @@ private:
     // After the clock was set back, the wait must not be longer than the whole building time.
     void LimitWait();
     void UpdateLevelView(bool animate);
-    Routine ClearPlot();
     void ShowScaffold();
     void HideScaffold();
     void RemoveScaffold();

@@ -33,9 +33,13 @@ void DestroyableBuilding::OnEnable()
 
 void DestroyableBuilding::OnChangeHealth()
 {
-    const bool falls = _buildingHealthModel->IsDead() && _normalBuildingView->IsActiveSelf();
+    const bool wasWhole = _normalBuildingView->IsActiveSelf();
     UpdateBuildingView();
-    if (falls && _effect)
+    if (_normalBuildingView->IsActiveSelf() == wasWhole)
+        return;
+    if (!wasWhole)
+        _houseBuilding->ClearPlot();
+    else if (_effect)
         Instantiate(_effect, GetTransform().Position(), GetTransform().Rotation());
 }
 

@@ -1,5 +1,6 @@
 #include "world/mineables/MinebleFractureObject.h"
 
+#include "base/placement/MakeRoom.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
@@ -204,6 +205,7 @@ Routine MinebleFractureObject::WaitForRespawn()
     while (mResourceValue <= 0 && IsPlaceTaken())
         co_await RealSeconds(untilItLooksAgain);
     OnRespawn();
+    MakeRoomFor(GetGameObject(), GetTransform().Forward());
 }
 
 // Whether the player stands, or has built something, where it would stand.

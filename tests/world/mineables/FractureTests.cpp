@@ -4,6 +4,7 @@
 #include "core/ids/WorldObjectID.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
@@ -12,6 +13,7 @@
 #include "world/mineables/fracture/Decal.h"
 #include "world/mineables/fracture/FracturedStructureBehaviour.h"
 #include "world/mineables/MinebleFractureObject.h"
+#include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game;
@@ -234,6 +236,35 @@ TEST_F(FractureTest, NoTreeGrowsBackIntoAHouseBesideItsStump)
         DestroyNow(built);
     application.Run(61, 1);
     EXPECT_EQ(besideHouses[0]->ResourceValue(), 10);
+}
+
+TEST_F(FractureTest, AGraveIsNotClosedInByWhatGrowsBackOverIt)
+{
+    std::vector<std::pair<Ref<MinebleFractureObject>, Ref<GameObject>>> graves;
+    for (const char* const kind : {"Boulder", "OreRock", "Rock1", "Rock3", "Leafy1"})
+    {
+        const Vector3 place(12 * float(graves.size() + 1), 0, 20);
+        const auto resource = AddObjects(R"([{"template": ")" + std::string(kind) + "\"}]").front();
+        resource->GetTransform().SetPosition(place);
+        Hit(resource->GetComponent<MinebleFractureObject>(), 100);
+        graves.emplace_back(
+            resource->GetComponent<MinebleFractureObject>(),
+            Find<WorldObjectCreator>()
+                ->Create(WorldObjectID::Tomb, place, glm::identity<Quaternion>())
+                .GetGameObject());
+    }
+    application.Run(10, 1);
+    for (const auto& [resource, grave] : graves)
+        EXPECT_EQ(grave->GetTransform().Position(), resource->GetTransform().Position()) << resource->Name();
+    application.Run(1800, 1);
+    for (const auto& [resource, grave] : graves)
+    {
+        EXPECT_GT(resource->ResourceValue(), 0) << resource->Name();
+        const Vector3 middle = grave->GetTransform().Position() + Vector3(0, 0.5f, 0);
+        EXPECT_EQ(Physics::OverlapSphere(middle, 0.2f, Layers::Visible, Triggers::Ignore).size(), 1u)
+            << resource->Name();
+        EXPECT_LT(glm::distance(middle, resource->GetTransform().Position()), 6) << resource->Name();
+    }
 }
 
 TEST_F(FractureTest, ATreeFallsAwayFromThePlayerAndTheStumpIsLeft)
