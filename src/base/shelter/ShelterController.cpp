@@ -1,4 +1,5 @@
 #include "base/building/BuildingHealthModel.h"
+#include "base/placement/MakeRoom.h"
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterViews.h"
 #include "base/village/dock/ConstructionDockModel.h"
@@ -67,6 +68,8 @@ private:
         if (_viewObjctCurrent)
             Destroy(_viewObjctCurrent);
         _viewObjctCurrent = source ? Ref(Instantiate(*source, _shelterView->Container())) : Ref<GameObject>();
+        if (_viewObjctCurrent)
+            MakeRoomFor(*_viewObjctCurrent, GetTransform().Right()); // the shore
         _viewLevelCurrent = _viewObjctCurrent ? _viewObjctCurrent->GetComponent<ShelterLevelView>() : nullptr;
         const Ref<Transform> core = _viewLevelCurrent ? _viewLevelCurrent->ContainerTarget() : nullptr;
         if (core)

@@ -190,6 +190,38 @@ TEST_F(Shelter, IsBoughtAndRaised)
     EXPECT_EQ(Count("Wood"), left);
 }
 
+TEST_F(Shelter, ItsNewStairsWallInNoChestOnItsDeck)
+{
+    Work();
+    ship->SetLevel(6);
+    ship->OnBuy(); // shows the level
+    application.Run(0.1);
+    const Transform& place = application.Scenes().FindByName("Shelter/Look")->GetTransform();
+    const GameObject& chest = Find<WorldObjectCreator>()
+                                  ->Create(
+                                      WorldObjectID::items_box_wooden_small, place.TransformPoint({-1, 3.3f, 0.4f}),
+                                      place.Rotation())
+                                  .GetGameObject();
+    const auto isFree = [&]
+    {
+        const Bounds body = chest.GetComponent<Collider>()->GetBounds();
+        return Physics::OverlapSphere(body.center, 0.1f, Layers::Visible, Triggers::Ignore).size() == 1;
+    };
+    const auto content = [&] { return chest.GetComponent<LootObject>(); };
+    content()->Open();
+    content()->ItemsContainer().AddItems(ItemsDB::Instance().GetItem("Stone").Id, 5);
+    Views::ViewsSystem::Instance()->HideAll();
+    application.Run(0.5);
+    ASSERT_TRUE(isFree());
+    const Vector3 before = chest.GetTransform().Position();
+    ship->Upgrade();
+    application.Run(0.5);
+    EXPECT_EQ(ship->Level(), 7);
+    EXPECT_TRUE(isFree());
+    EXPECT_LT(Math::Distance(chest.GetTransform().Position(), before), 12);
+    EXPECT_EQ(content()->ItemsContainer().GetItemsCount(ItemsDB::Instance().GetItem("Stone").Id), 5);
+}
+
 TEST_F(Shelter, TheKeyBesideTheWreckDoesWhatItsSymbolSays)
 {
     using enum ViewConfigID;
