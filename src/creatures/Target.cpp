@@ -14,9 +14,14 @@ namespace Game
 REGISTER_TYPE(Target)
 REGISTER_TYPE(HitInfo)
 
+bool Target::TakesPlace() const
+{
+    return _targetID == TargetID::Obstacle || _targetID == TargetID::None;
+}
+
 void Target::TellIfBuilt() const
 {
-    if (_targetID == TargetID::Obstacle)
+    if (TakesPlace())
         OnBuiltChanged(*this);
 }
 
@@ -37,7 +42,13 @@ bool IsBuiltIn(const Vector3& center, const Vector3& halfExtents, const Quaterni
 {
     const auto found =
         Physics::OverlapBox(center, halfExtents, rotation, Layers::MaskOf({"Default", "Scenery"}), Triggers::Ignore);
-    return std::ranges::any_of(found, [](const Ref<Collider>& collider) { return IsBuilt(collider->GetGameObject()); });
+    return std::ranges::any_of(
+        found,
+        [](const Ref<Collider>& collider)
+        {
+            const Ref<Target> target = collider->GetGameObject().GetComponentInParent<Target>();
+            return target && target->TakesPlace();
+        });
 }
 
 bool IsBuiltIn(const Bounds& box)

@@ -4,7 +4,9 @@
 #include "engine/scene/Component.h"
 
 NAMED_ENUM(
-    TargetID, None, Player,
+    TargetID,
+    None, // nobody attacks it: the plot of a house
+    Player,
     Main,     // the shelter
     Obstacle, // an object in the way to the shelter
     Enemy)    // a creature, which other attackers spare
@@ -19,6 +21,7 @@ class Target : public Component
 {
 public:
     TargetID ID() const { return _targetID; }
+    bool TakesPlace() const;                           // nothing grows where it stands
     static inline Event<const Target&> OnBuiltChanged; // something built by the player appeared or disappeared
 
     void OnEnable() override { TellIfBuilt(); }

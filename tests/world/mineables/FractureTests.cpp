@@ -185,6 +185,23 @@ TEST_F(FractureTest, NothingGrowsBackThroughAFloor)
     EXPECT_EQ(rock->ResourceValue(), 10);
 }
 
+TEST_F(FractureTest, NothingGrowsBackOnAPlotThatWasStakedOut)
+{
+    const auto tree = Resource("Pine");
+    Hit(rock, 10);
+    Hit(tree, 10);
+    GameObject& plot = Find<WorldObjectCreator>()
+                           ->Create(WorldObjectID::construction_building_house, {0, 0, 6}, glm::identity<Quaternion>())
+                           .GetGameObject();
+    application.Run(2000, 1);
+    EXPECT_EQ(rock->ResourceValue(), 0);
+    EXPECT_EQ(tree->ResourceValue(), 0);
+    DestroyNow(plot);
+    application.Run(61, 1);
+    EXPECT_EQ(rock->ResourceValue(), 10);
+    EXPECT_EQ(tree->ResourceValue(), 10);
+}
+
 TEST_F(FractureTest, NothingGrowsBackAroundThePlayer)
 {
     AddObjects(R"([{"name": "Invisible wall", "layer": "Ignore Raycast", "position": [0, 1, 4], "BoxCollider": {}}])");
