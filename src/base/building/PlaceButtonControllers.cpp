@@ -293,8 +293,7 @@ public:
 private:
     bool IsCanShow() const override
     {
-        return ButtonController::IsCanShow() && HeldPlaceable(*_hotBarModel) &&
-               _playerMovementModel->MovementID() == PlayerMovementID::Ground && !_buildingModeModel->BuildingActive();
+        return ButtonController::IsCanShow() && HeldPlaceable(*_hotBarModel) && CanPutDown();
     }
 
     Injected<HotBarModel> _hotBarModel;
@@ -318,11 +317,7 @@ public:
     }
 
 private:
-    bool IsCanShow() const override
-    {
-        return ButtonController::IsCanShow() && IsRotatable() &&
-               _playerMovementModel->MovementID() == PlayerMovementID::Ground && !_buildingModeModel->BuildingActive();
-    }
+    bool IsCanShow() const override { return ButtonController::IsCanShow() && IsRotatable() && CanPutDown(); }
     bool IsRotatable() const
     {
         const std::shared_ptr<SavableItem> item = _hotBarModel->EquipCell().Item();
@@ -412,11 +407,7 @@ public:
     }
 
 private:
-    bool IsCanShow() const override
-    {
-        return ButtonController::IsCanShow() &&
-               (_replaceBuildingModel->BuildingReplaceActive() || _replaceBuildingModel->ConstructionReplaceActive());
-    }
+    bool IsCanShow() const override { return ButtonController::IsCanShow() && _replaceBuildingModel->IsMoving(); }
 
     Injected<ReplaceBuildingModel> _replaceBuildingModel;
 };

@@ -35,6 +35,7 @@ public:
 
     bool BuildingReplaceActive() const { return _buildingReplaceActive; }
     bool ConstructionReplaceActive() const { return _constructionReplaceActive; }
+    bool IsMoving() const { return _buildingReplaceActive || _constructionReplaceActive; }
     void SetReplaceBuildingActive(bool isActive);
     void SetReplaceConstructionActive(bool isActive);
     Event<> OnReplaceBuildingActiveChanged;

@@ -185,8 +185,8 @@ private:
         if (_buildingModeModel->BuildingActive())
             return _raycastObject->GetComponentInParent<HouseBuilding>() &&
                    _raycastObject->GetComponentInParent<PartBehaviour>(); // houses of the scene can't be moved
-        return _tutorialModel->IsComplete() && IsOwnPiece(*_raycastObject) &&
-               !_replaceBuildingModel->BuildingReplaceActive() && !HeldPlaceable(*_hotBarModel);
+        return _tutorialModel->IsComplete() && IsOwnPiece(*_raycastObject) && !_replaceBuildingModel->IsMoving() &&
+               !HeldPlaceable(*_hotBarModel);
     }
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;

@@ -1,5 +1,9 @@
 #include "base/placement/PlacementModel.h"
 
+#include "base/building/BuildingModeModel.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/ItemsContainer.h"
@@ -26,5 +30,12 @@ Ref<const ItemData> HeldPlaceable(HotBarModel& hotBar)
     const std::shared_ptr<SavableItem> item = hotBar.EquipCell().Item();
     return item && item->Count() > 0 && item->ItemData->IsHasProperty(ItemProperty::Name::IsPlaceable) ? item->ItemData
                                                                                                        : nullptr;
+}
+
+bool CanPutDown()
+{
+    return Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground &&
+           !Core::Model<BuildingModeModel>()->BuildingActive() &&
+           !Core::Model<ReplaceBuildingModel>()->ConstructionReplaceActive();
 }
 } // namespace Game::Models

@@ -39,4 +39,6 @@ private:
 
 // The item in the player's hand if it can be put down; else none.
 Ref<const ItemData> HeldPlaceable(HotBarModel& hotBar);
+// Whether the player can put it down now: he doesn't swim, build, or move a house.
+bool CanPutDown();
 } // namespace Game::Models

@@ -40,17 +40,12 @@ void PlayerBuilder::Start()
     Player()->PlaceObject.AddListener(this, &PlayerBuilder::Place);
 }
 
-bool PlayerBuilder::IsReady() const
-{
-    return Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground &&
-           !Core::Model<BuildingModeModel>()->BuildingActive() && !Core::Model<PlayerHealthModel>()->IsDead();
-}
-
 void PlayerBuilder::UpdatePreviewVisible()
 {
     if (Core::Model<ReplaceBuildingModel>()->BuildingReplaceActive())
         return; // the preview shows the piece that is being moved
-    const Ref<const Game::ItemData> item = IsReady() ? HeldPlaceable(*Core::Model<HotBarModel>()) : nullptr;
+    const bool isReady = CanPutDown() && !Core::Model<PlayerHealthModel>()->IsDead();
+    const Ref<const Game::ItemData> item = isReady ? HeldPlaceable(*Core::Model<HotBarModel>()) : nullptr;
     if (item && IsPreviewExists() && item->Id == ItemIdCurrent)
         return;
     HidePreview();

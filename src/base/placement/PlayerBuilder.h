@@ -35,7 +35,6 @@ public:
 
 private:
     void OnUpdate();
-    bool IsReady() const;
 
     BuildingHelpers m_BuildingHelpers;
     Ref<AudioSource> m_AudioSource;

@@ -222,6 +222,37 @@ TEST_F(MovingTest, AHouseKeepsItsLevelWhenItIsMoved)
     EXPECT_FALSE(Button());
 }
 
+TEST_F(MovingTest, WhoeverMovesAHouseCanNeitherPutDownNorMoveAnythingElse)
+{
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("trap_thorns").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    const Game::WorldObjectModel& house = Find<Game::WorldObjectCreator>()->Create(
+        WorldObjectID::construction_building_house, {0, 0, 14}, glm::identity<Quaternion>());
+    application.Run(0.2);
+    Find<ReplaceBuildingModel>()->ReplaceConstruction(house.GetComponent<PartBehaviour>());
+    PutFire({0, 0, 1.6f});
+    Look(1);
+    const int coins = Coins();
+    EXPECT_FALSE(Button());
+    EXPECT_FALSE(player->GetComponent<Sundrift::Building::PlayerBuilder>()->IsPreviewExists());
+    for (const char* const cell : {"", "bare hands"}) // with which everything can be moved at other times
+    {
+        if (*cell)
+            Find<HotBarModel>()->Equp(0);
+        HoldButton(0.6f);
+        EXPECT_FALSE(IsMoving()) << cell;
+        EXPECT_EQ(Coins(), coins) << cell;
+    }
+    Find<HotBarModel>()->Equp(1);
+    player->SetPosition({0, 0.05f, 30});
+    Look(0.5f);
+    const Vector3 aimed = Preview();
+    PressPlace();
+    EXPECT_EQ(Standing(WorldObjectID::trap_thorns), 0u);
+    EXPECT_LT(Math::Distance(house.GetTransform().Position(), aimed), 0.01f);
+    EXPECT_FALSE(Find<HotBarModel>()->ItemsContainer().IsEmptyCell(1));
+}
+
 TEST_F(MovingTest, ThingsOnAFloorFallWithIt)
 {
     const Part floors[]{
