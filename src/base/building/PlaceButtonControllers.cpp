@@ -68,6 +68,18 @@ protected:
         Listen(_gameUpdateModel->OnUpdate, &PlaceTypeButtonController::ShowRefusal);
         ShowRefusal();
     }
+    void Down() final
+    {
+        constexpr double glance = 0.35; // seconds; a double click is one press, as the next place isn't seen yet
+        if (!_lastPlaced || Time::Now() - *_lastPlaced >= glance)
+            Place();
+    }
+    virtual void Place() = 0;
+    void OnPlaced()
+    {
+        View()->PlayDefault();
+        _lastPlaced = Time::Now();
+    }
     virtual LocalizationKeyID WhyNot() const = 0; // none while the preview is green
     virtual std::string TextOf(LocalizationKeyID why) const { return _localizationModel->GetString(why); }
 
@@ -80,6 +92,7 @@ private:
         View()->SetRefusal(why == LocalizationKeyID::None ? "" : TextOf(why), hasHelp ? TextOf(help) : "");
     }
 
+    std::optional<double> _lastPlaced;
     Injected<PressDispatcher> _pressDispatcher;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<LocalizationModel> _localizationModel;
@@ -131,7 +144,7 @@ protected:
         _playerEventHandler->PlaceObject.RemoveListener(this, &PlaceButtonViewController::Pay);
         PlaceTypeButtonController::Hide();
     }
-    void Down() override
+    void Place() override
     {
         if (!_playerEventHandler->PlaceObject.Try())
             _audioSystem->PlayOnce(AudioID::Error);
@@ -142,7 +155,7 @@ private:
     // Called after the player's builder has put the piece down, but not if that failed.
     void Pay()
     {
-        View()->PlayDefault();
+        OnPlaced();
         _placementModel->PlaceItem(_hotBarModel->EquipCell().Item()->Id);
         _hotBarModel->ItemsContainer().RemoveItemsFromCell(_hotBarModel->EquipCellId(), 1);
     }
@@ -157,7 +170,7 @@ REGISTER_TYPE(PlaceButtonViewController)
 class PlaceReplacedButtonViewController : public PlaceTypeButtonController
 {
 protected:
-    void Down() override { _replaceBuildingModel->PlaceReplacedBuilding(); }
+    void Place() override { _replaceBuildingModel->PlaceReplacedBuilding(); }
     LocalizationKeyID WhyNot() const override
     {
         return _replaceBuildingModel->ConstructionReplaceActive() ? WhyNoPart() : WhyNoPiece(*_playerEventHandler);
@@ -175,16 +188,10 @@ protected:
     void Show() override
     {
         PlaceTypeButtonController::Show();
-        Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::OnPartPlaced);
+        Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::OnPlaced);
         Listen(_buildingModeModel->OnHighlightPlaceButton, &PlacePartButtonViewController::Highlight);
     }
-    void Down() override
-    {
-        constexpr double glance = 0.35; // seconds; a double click is one press, as the next part's place isn't seen yet
-        if (_lastPlaced && Time::Now() - *_lastPlaced < glance)
-            return;
-        _buildingModeModel->PlacePartButtonPressed();
-    }
+    void Place() override { _buildingModeModel->PlacePartButtonPressed(); }
     LocalizationKeyID WhyNot() const override // words would cover the variants
     {
         return _buildingHotBarModel->AreOptionsOpen ? LocalizationKeyID::None : WhyNoPart();
@@ -209,14 +216,8 @@ private:
         }
         return missing;
     }
-    void OnPartPlaced()
-    {
-        View()->PlayDefault();
-        _lastPlaced = Time::Now();
-    }
     void Highlight(bool isHighlighted) { isHighlighted ? View()->PlayPulse() : View()->PlayDefault(); }
 
-    std::optional<double> _lastPlaced;
     Injected<BuildingProcessModel> _buildingProcessModel;
     Injected<BuildingModeModel> _buildingModeModel;
     Injected<BuildingHotBarModel> _buildingHotBarModel;

@@ -135,7 +135,7 @@ TEST_F(PlacingTest, AStackOfWallsIsPutDownOneByOne)
     Cells().SetCell(1, Find<ItemsDB>()->GetItem("defense_wall_wood_middle").Id, 3);
     for (int left = 2; left >= 0; --left)
     {
-        application.Run(0.2);
+        application.Run(0.4);
         EXPECT_EQ(Shown(), "preview place rotate");
         PressPlace();
         EXPECT_EQ(Standing(WorldObjectID::defense_wall_wood_middle), std::size_t(3 - left));
@@ -149,19 +149,24 @@ TEST_F(PlacingTest, TheSecondOfTwoQuickClicksPutsNothingDown)
 {
     for (const char* const item :
          {"trap_bear", "trap_thorns", "defense_barricade_wood", "defense_wall_wood_high", "defense_door_wood"})
-    {
-        player->SetPosition(Place() + Vector3(12, 0, 0));
-        Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 3);
-        Find<HotBarModel>()->Equp(1);
-        application.Run(0.3);
-        for (int i = 0; i < 2; ++i)
+        for (const bool walks : {false, true})
         {
-            Click(MouseButton::Left, {100, 300});
-            application.Run(0.1);
+            player->SetPosition(Place() + Vector3(12, 0, 0));
+            Cells().SetCell(1, Find<ItemsDB>()->GetItem(item).Id, 3);
+            Find<HotBarModel>()->Equp(1);
+            application.Run(0.3);
+            if (walks)
+                CoreScene::Press(Key::W);
+            application.Run(0.3);
+            for (int i = 0; i < 2; ++i)
+            {
+                Click(MouseButton::Left, {100, 300});
+                application.Run(0.2);
+            }
+            Release(Key::W);
+            EXPECT_EQ(Cells().GetItem(1)->Count(), 2) << item << (walks ? ", walking" : "");
+            Cells().ClearCell(1);
         }
-        EXPECT_EQ(Cells().GetItem(1)->Count(), 2) << item;
-        Cells().ClearCell(1);
-    }
 }
 
 TEST_F(PlacingTest, AClickIsForWhatThePlayerSeesAsItBegins)
