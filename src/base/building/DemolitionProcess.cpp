@@ -1,10 +1,12 @@
 #include "base/building/DemolitionProcess.h"
 
+#include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/BuildManager.h"
 #include "control/combat/IDamageable.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
+#include "creatures/Target.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "persistence/StorageModel.h"
@@ -59,6 +61,7 @@ void DemolitionProcessController::OnEnable()
     _isChecking = false;
     Listen(_demolitionProcessModel->OnDataLoaded, &DemolitionProcessController::Settle);
     Listen(EventHandlers::OnDestroyedPart, &DemolitionProcessController::OnDestroyedPart);
+    Listen(OnHouseGone, &DemolitionProcessController::RequestCheck);
     Listen(Core::Model<Models::PlayerScenesModel>()->OnEnvironmentLoaded, &DemolitionProcessController::RequestCheck);
     RequestCheck(); // a part below may have been destroyed while this was disabled
 }
@@ -77,7 +80,9 @@ void DemolitionProcessController::RequestCheck()
 
 Routine DemolitionProcessController::Check()
 {
-    co_await Seconds(0.5f);
+    do
+        co_await Seconds(0.5f);
+    while (Core::Model<Models::ReplaceBuildingModel>()->ConstructionReplaceActive()); // the house may come back
     _isChecking = false;
     if (_demolitionProcessModel->PlacedOn() == PlaceType::OnConstruction && !StandsOnConstruction())
         GetComponent<IDamageable>()->Damage(GetComponent<IHealth>()->HealthMax(), nullptr);
@@ -92,9 +97,8 @@ bool DemolitionProcessController::StandsOnConstruction() const
         Triggers::Ignore);
     return std::any_of(
         touched.begin(), touched.begin() + std::ptrdiff_t(count),
-        [&](const Ref<Collider>& collider) {
-            return &collider->GetGameObject() != &GetGameObject() && collider->GetGameObject().Tag() == "Construction";
-        });
+        [&](const Ref<Collider>& collider)
+        { return &collider->GetGameObject() != &GetGameObject() && IsBuilt(collider->GetGameObject()); });
 }
 
 void DemolitionProcessController::Describe(Fields& fields)

@@ -41,11 +41,12 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// Destroys a thing that stands on a construction as soon as no part of the construction is left below it. Constructions
-// are found by the tag "Construction".
+// Destroys a thing that stands on a construction as soon as no part of the construction is left below it. A house of
+// the village is one, too: things can stand on its floor and on the benches before it.
 class DemolitionProcessController : public Component
 {
 public:
+    static inline Event<> OnHouseGone; // fallen, or moved elsewhere
     void OnEnable() override;
     void Describe(Fields& fields) override;
 

@@ -147,6 +147,7 @@ private:
             const Transform& place = builder.CurrentPreview()->GetTransform();
             Put(*part, place);
             part->GetTransform().SetLocalScale(place.LocalScale()); // a wall under a roof is lower
+            DemolitionProcessController::OnHouseGone();
             _coinsModel->SpendDeposit();
         }
         else

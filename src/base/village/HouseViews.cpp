@@ -1,6 +1,7 @@
 #include "base/village/HouseViews.h"
 
 #include "base/building/BuildingHealthModel.h"
+#include "base/building/DemolitionProcess.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseViewAnimation.h"
 #include "base/village/VillageBuildingModel.h"
@@ -38,8 +39,9 @@ void DestroyableBuilding::OnChangeHealth()
     if (_normalBuildingView->IsActiveSelf() == wasWhole)
         return;
     if (!wasWhole)
-        _houseBuilding->ClearPlot();
-    else if (_effect)
+        return _houseBuilding->ClearPlot();
+    DemolitionProcessController::OnHouseGone();
+    if (_effect)
         Instantiate(_effect, GetTransform().Position(), GetTransform().Rotation());
 }
 

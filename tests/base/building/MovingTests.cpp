@@ -13,6 +13,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/camera/VirtualCamera.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Outline.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -268,6 +269,56 @@ TEST_F(MovingTest, ThingsOnAFloorFallWithIt)
     EXPECT_FALSE(above);
     EXPECT_TRUE(beside);
     EXPECT_EQ(Standing(WorldObjectID::CampFire), 1u);
+}
+
+TEST_F(MovingTest, ThingsOnTheFloorOrTheBenchOfAHouseDontHangInTheAirWithoutIt)
+{
+    struct
+    {
+        WorldObjectID kind;
+        Vector3 place; // of the thing, seen from the house
+        bool falls;    // or is moved
+    } constexpr cases[] = {
+        {WorldObjectID::construction_building_forge, {0.5f, 0, 2}, false},
+        {WorldObjectID::construction_building_house, {-2.3f, 0, 4}, false},
+        {WorldObjectID::construction_building_house, {-2.3f, 0, 4}, true}};
+    for (const auto& [kind, place, falls] : cases)
+    {
+        const Game::WorldObjectModel& object =
+            Find<Game::WorldObjectCreator>()->Create(kind, {0, 0.4f, 14}, Math::FromEuler(0, 180, 0));
+        const auto house = object.GetComponent<Game::HouseBuilding>();
+        house->StartBuildingProcess(false);
+        house->CompleteBuildingProcess();
+        application.Run(2);
+        RaycastHit top;
+        Physics::Raycast({house->GetTransform().TransformPoint(place) + Math::Up, -Math::Up}, top);
+        EXPECT_GT(top.point.y, 0.3f);
+        const Ref<BuildingPiece> above = PutFire(top.point), beside = PutFire({9, 0, 14});
+        const auto part = object.GetComponent<PartBehaviour>();
+        Find<ReplaceBuildingModel>()->ReplaceConstruction(part);
+        application.Run(2);
+        Stand("foundation_square", {-20, 0, 4})->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
+        application.Run(2);
+        Find<ReplaceBuildingModel>()->SetReplaceConstructionActive(false); // he changes his mind
+        application.Run(1);
+        EXPECT_TRUE(above) << NameOf(kind);
+        if (falls)
+            house->GetComponent<Game::BuildingHealthModel>()->SetHealth(0);
+        else
+        {
+            Find<ReplaceBuildingModel>()->ReplaceConstruction(part);
+            player->SetPosition({30, 0.05f, 30});
+            application.Run(0.5);
+            PressPlace();
+            EXPECT_GT(house->GetTransform().Position().x, 20);
+        }
+        application.Run(1);
+        EXPECT_FALSE(above) << NameOf(kind);
+        EXPECT_TRUE(beside) << NameOf(kind);
+        DestroyNow(beside->GetGameObject());
+        DestroyNow(house->GetGameObject());
+        player->SetPosition({0, 0.05f, 0});
+    }
 }
 
 TEST_F(MovingTest, MovedThingsStandAndFallWithTheirNewPlace)
