@@ -124,6 +124,8 @@ void BuilderBehaviour::PlacePrefab()
 void BuilderBehaviour::CreatePreview()
 {
     _currentPreview = MakeLook(_selectedPrefab).GetComponent<PartBehaviour>();
+    if (RaycastHit hit; Physics::Raycast(GetRay(), hit, Physics::Endless, _freeLayers, Triggers::Ignore))
+        _currentPreview->GetTransform().SetPosition(hit.point); // from where a smooth one moves on
     _currentPreview->ChangeState(StateType::Preview);
     if (_usePreviewCamera && _previewCamera)
         for (const Ref<Renderer>& renderer : _currentPreview->Renderers())

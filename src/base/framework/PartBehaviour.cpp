@@ -68,13 +68,16 @@ void PartBehaviour::ChangeState(StateType state)
             _renderers, state != StateType::Remove && manager->Builder->AllowPlacement() ? manager->PreviewAllowedColor
                                                                                          : manager->PreviewDeniedColor);
     for (const Ref<GameObject>& object : _previewDisableObjects)
-        object->SetActive(isPlaced);
+        if (object)
+            object->SetActive(isPlaced);
     for (const Ref<Collider>& collider : GetGameObject().GetComponentsInChildren<Collider>(true))
         collider->SetEnabled(state != StateType::Preview);
     for (const Ref<Component>& behaviour : _previewDisableBehaviours)
-        behaviour->SetEnabled(isPlaced);
+        if (behaviour)
+            behaviour->SetEnabled(isPlaced);
     for (const Ref<Collider>& collider : _previewDisableColliders)
-        collider->SetEnabled(isPlaced);
+        if (collider)
+            collider->SetEnabled(isPlaced);
     SwitchSockets(state != StateType::Preview && state != StateType::Remove);
     LastState = std::exchange(CurrentState, state);
     EventHandlers::OnChangePartState(*this, state);
@@ -105,7 +108,7 @@ void PartBehaviour::ChangeAppearance(int index)
 
 void PartBehaviour::ShowAppearance()
 {
-    for (std::size_t i = 0; UseAppearances && i < _appearances.size(); ++i)
+    for (std::size_t i = 0; UseAppearances && i < _appearances.size() && _appearances[i]; ++i)
         _appearances[i]->SetActive(int(i) == _appearanceIndex);
 }
 
@@ -312,7 +315,8 @@ bool PartBehaviour::CheckStability() const
 
 bool PartBehaviour::IsSupported(const Detection& detection) const
 {
-    const SupportType ground = BuildManager::Instance()->BuildingSupport;
+    const bool isTerrain = BuildManager::Instance()->BuildingSupport == SupportType::Terrain;
+    const SupportType ground = isTerrain ? SupportType::Terrain : SupportType::Surface;
     return std::ranges::any_of(
         Overlap({detection.Position, detection.Size * 0.5f}, PhysicsLayers),
         [&](const Ref<Collider>& collider)

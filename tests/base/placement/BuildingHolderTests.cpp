@@ -1,6 +1,7 @@
 #include "base/building/ConstructionTest.h"
 #include "base/placement/BuildingHolder.h"
 #include "base/placement/BuildingPiece.h"
+#include "engine/render/Light.h"
 
 using namespace Sundrift::Building;
 
@@ -57,6 +58,66 @@ TEST_F(ConstructionTest, APartSwitchesItsCollidersTriggersAndSockets)
     part->EnableAllSockets();
     EXPECT_EQ(on(), (std::vector{true, true, true}));
     EXPECT_FALSE(part->HasGroup());
+}
+
+TEST_F(ConstructionTest, APreviewHidesWhatIsOnItsListsThoughSomeOfThatIsGone)
+{
+    const auto part = AddObjects(R"([{"PartBehaviour": {"AdvancedFeatures": true, "UseAppearances": true,
+            "PreviewDisableObjects": ["./Gone", "./Sign"], "PreviewDisableBehaviours": ["./Gone", "./Lamp"],
+            "PreviewDisableColliders": ["./Gone", "./Fence"], "Appearances": ["./Old", "./New", "./Gone"]},
+        "children": [
+            {"name": "Gone", "BoxCollider": {}}, {"name": "Sign"}, {"name": "Lamp", "Light": {}},
+            {"name": "Fence", "BoxCollider": {}}, {"name": "Old"}, {"name": "New"}]}])")
+                          .front()
+                          ->GetComponent<PartBehaviour>();
+    const Ref<Transform> place = part->GetTransform();
+    DestroyNow(place->Find("Gone")->GetGameObject());
+    for (const auto state : {Framewright::Runtimes::StateType::Queue, Framewright::Runtimes::StateType::Placed})
+    {
+        part->ChangeState(state);
+        const bool isPlaced = state == Framewright::Runtimes::StateType::Placed;
+        EXPECT_EQ(part->CurrentState, state);
+        EXPECT_EQ(place->Find("Sign")->GetGameObject().IsActiveSelf(), isPlaced);
+        EXPECT_EQ(place->Find("Lamp")->GetComponent<Light>()->IsEnabled(), isPlaced);
+        EXPECT_EQ(place->Find("Fence")->GetComponent<Collider>()->IsEnabled(), isPlaced);
+    }
+    part->ChangeAppearance(1);
+    EXPECT_FALSE(place->Find("Old")->GetGameObject().IsActiveSelf());
+    EXPECT_TRUE(place->Find("New")->GetGameObject().IsActiveSelf());
+}
+
+TEST_F(ConstructionTest, MarkedGroundCarriesPartsWhereOtherThingsThanTerrainDo)
+{
+    const Part part = Stand("foundation_square", {0, 5, 10});
+    part->UseConditionalPhysics = true;
+    part->CustomDetections = {{{}, {1, 1, 1}, {Framewright::Runtimes::SurfaceType::SurfaceAndTerrain}}};
+    AddObjects(R"([{"position": [0, 4.5, 10], "layer": "Scenery", "SurfaceMarker": {}, "BoxCollider": {}}])");
+    for (const auto& [value, mode] : NamesOf(Framewright::Runtimes::SupportType()))
+    {
+        BuildManager::Instance()->BuildingSupport = static_cast<Framewright::Runtimes::SupportType>(value);
+        EXPECT_EQ(part->CheckStability(), mode != "Terrain") << mode;
+    }
+}
+
+TEST_F(ConstructionTest, ASmoothPreviewBeginsAtTheAim)
+{
+    struct Reader : JsonReader
+    {
+        explicit Reader(JsonValue node) : JsonReader(node, Unknown::Ignore) {}
+        void Report(const std::string& where, const std::string& what) override { ADD_FAILURE() << where << what; }
+    };
+    const JsonDocument smooth(R"({"PreviewMovementType": "Smooth"})");
+    Reader reader(smooth.Root());
+    Aim("foundation_square", {40, 0.05f, 40}, 0);
+    Find<Vantor3D::CameraSettings>()->Current()->y.value = 0.8f; // down
+    application.Run(1);
+    const Vector3 aimed = Preview();
+    Builder()->Describe(reader);
+    Choose("foundation_square");
+    application.RunFrame();
+    EXPECT_LT(Math::Distance(Preview(), aimed), 1);
+    application.Run(3);
+    EXPECT_LT(Math::Distance(Preview(), aimed), 0.1f);
 }
 
 TEST_F(ConstructionTest, AnAreaForbidsPartsThatAreNotOnItsList)
