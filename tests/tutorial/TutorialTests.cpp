@@ -8,6 +8,8 @@
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "crafting/stations/Stations.h"
+#include "crafting/stations/StationViews.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollRect.h"
@@ -23,6 +25,7 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "tutorial/SimpleTutorialController.h"
 #include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/quality/QualityModel.h"
@@ -250,6 +253,37 @@ TEST_F(TutorialPlay, MaterialsForALessonsHouseAreGivenOnce)
     PressLit();
     PressLit();
     EXPECT_EQ(Step(), 5);
+}
+
+TEST_F(TutorialPlay, BootsThatTheGamePutsOnForAFullBagEndTheLesson)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    FillBags();
+    Find<TutorialModel>()->SetStep(6);
+    Tap(Key::I);
+    application.Run(1);
+    EXPECT_EQ(Step(), 7);
+}
+
+TEST_F(TutorialPlay, MeatForTheFireComesAsSoonAsThereIsRoomForIt)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    FillBags();
+    Find<TutorialModel>()->SetStep(8);
+    ItemsContainer& fire =
+        SimpleTutorialController::Find()->FirePlace()->GetComponentInChildren<CampFireModel>()->ItemsContainer();
+    Fill(fire);
+    application.Run(1);
+    UseMarked();
+    EXPECT_TRUE(Find<CampFireViewModel>()->IsShow());
+    EXPECT_FALSE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::TutorialSimpleDarkConfig)) << "nothing can be lit";
+    Bag().ClearCell(7); // he throws it away
+    application.Run(0.5);
+    EXPECT_TRUE(Find<InventoryOperationsModel>()->PlayerHasItem("food_meat_chicken_raw"));
 }
 
 TEST_F(TutorialPlay, ADeathBeforeALitWindowGivesTheControlsBack)
