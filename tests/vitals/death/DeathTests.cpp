@@ -407,12 +407,13 @@ TEST_F(Death, TheOfferOfMoreRoomWaitsForTheRevival)
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
     ClickOn(ViewConfigID::DeathPlayer, "Watch");
     application.Run(1);
-    ASSERT_TRUE(IsAliveAndWell());
     ASSERT_TRUE(IsShown(ViewConfigID::InventoryIsFillPopup));
+    EXPECT_EQ(Time::TimeScale(), 0) << "nobody bites him while he reads";
 
     Find<PlayerDeathModel>()->ImmunitetProcess(100);
     DieForGood();
     PlayAgain();
+    EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), "component_nails 5");
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
 }
@@ -453,6 +454,9 @@ TEST_F(Death, InTheTutorialThePlayerTriesAgainOnce)
     application.Run(0.5);
     ClickOn(ViewConfigID::TutorialDeathPlayer, "Resurrect");
     application.Run(1);
+    EXPECT_EQ(Time::TimeScale(), 0) << "the game still asks for his name";
+    ViewsSystem::Instance()->Hide(ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::GameSparksStart).back());
+    application.Run(0.5);
     EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), pockets);
     EXPECT_EQ(Find<PlayerDeathModel>()->DeathCount(), 0);
