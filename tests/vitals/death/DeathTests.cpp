@@ -325,6 +325,38 @@ TEST_F(Death, ADeadPlayerStaysWholeBeforeTheCamera)
     EXPECT_GT(glm::dot(head - eye, sight.Ahead()), sight.Length() - Render::Sight::smallThing.figure);
 }
 
+TEST_F(Death, WhoDiesBesideTheWreckFindsTheScreenAsItWasWhenHeGetsUp)
+{
+    const auto shown = []
+    {
+        std::string names;
+        for (const auto& [id, views] : ViewsSystem::Instance()->ActiveViews())
+            names += views.empty() ? "" : std::string(NameOf(id)) + " ";
+        return names;
+    };
+    AddObjects(R"([{"name": "Buy", "layer": "Ignore Raycast", "ShelterDefaultViewController": {},
+        "BoxCollider": {"isTrigger": true, "size": [6, 4, 6]}}])")[0]
+        ->GetTransform()
+        .SetPosition(Place());
+    Find<HotBarModel>()->ItemsContainer().SetItem(
+        1, Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_bow_hunting"), 1));
+    Find<HotBarModel>()->Equp(1);
+    application.Run(5);
+    const std::string before = shown();
+    EXPECT_THAT(before, testing::HasSubstr("AimButton "));
+    EXPECT_THAT(before, testing::HasSubstr("ShelterCursorBuy "));
+    for (const auto& [isTutorial, button] : {std::pair(true, "Resurrect"), {false, "Watch"}})
+    {
+        SCOPED_TRACE(button);
+        Find<TutorialModel>()->SetIsComplete(!isTutorial);
+        Die();
+        ClickOn(isTutorial ? ViewConfigID::TutorialDeathPlayer : ViewConfigID::DeathPlayer, button);
+        Find<TutorialModel>()->SetIsComplete(true);
+        application.Run(5);
+        EXPECT_EQ(shown(), before);
+    }
+}
+
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
 {
     EmptyPockets();
