@@ -1,5 +1,6 @@
 #include "control/movement/PlayerMovementFacade.h"
 
+#include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
@@ -12,6 +13,7 @@
 #include "ui/messages/SpesialMessagesModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 
+using Game::Models::BuildingModeModel;
 using Game::Models::HotBarModel;
 using Game::Models::PlayerDeathModel;
 using Game::Models::PressDispatcher;
@@ -35,8 +37,15 @@ void PlayerMovementFacade::OnEnable()
     Listen(Core::Model<PressDispatcher>()->OnVainShot, &PlayerMovementFacade::TellHowToAim);
 }
 
+bool PlayerMovementFacade::CanAim()
+{
+    return _weapon && _weapon->RangedWeaponEquiped() && !Core::Model<BuildingModeModel>()->BuildingActive();
+}
+
 void PlayerMovementFacade::TellHowToAim()
 {
+    if (!CanAim())
+        return;
     Core::Model<SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming,
         PlayerInput::Instance()->IsMobileInput() ? LocalizationKeyID::Why_NotAiming_Touch_Help

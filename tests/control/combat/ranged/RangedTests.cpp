@@ -24,6 +24,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
 using Game::SavableItem;
@@ -692,8 +693,19 @@ TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
     EXPECT_FALSE(button());
     hotBar->Equp(1);
     EXPECT_TRUE(button());
+    Click(button());
+    application.Run(1.5);
     Find<BuildingModeModel>()->SetBuildingActive(true); // whose own buttons are in the same place
     EXPECT_FALSE(button());
+    application.RunFrame();
+    EXPECT_FALSE(facade->Aim() || player->Aim.Active());
+    RefusalReader refusals;
+    Touch(WindowEvent::Kind::FingerDown, {800, 500});
+    application.Run(0.1);
+    Touch(WindowEvent::Kind::FingerUp, {800, 500});
+    application.Run(0.5);
+    EXPECT_EQ(Arrows(), 0u);
+    EXPECT_EQ(refusals.Last(), "") << "he can't aim here";
     Find<BuildingModeModel>()->SetBuildingActive(false);
     EXPECT_TRUE(button());
     Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water);
