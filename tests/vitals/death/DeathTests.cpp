@@ -2,12 +2,14 @@
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/ranged/AimFillView.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
@@ -325,7 +327,7 @@ TEST_F(Death, ADeadPlayerStaysWholeBeforeTheCamera)
     EXPECT_GT(glm::dot(head - eye, sight.Ahead()), sight.Length() - Render::Sight::smallThing.figure);
 }
 
-TEST_F(Death, WhoDiesBesideTheWreckFindsTheScreenAsItWasWhenHeGetsUp)
+TEST_F(Death, WhoDiesAimingBesideTheWreckFindsTheScreenAsItWasWhenHeGetsUp)
 {
     const auto shown = []
     {
@@ -334,6 +336,8 @@ TEST_F(Death, WhoDiesBesideTheWreckFindsTheScreenAsItWasWhenHeGetsUp)
             names += views.empty() ? "" : std::string(NameOf(id)) + " ";
         return names;
     };
+    const auto isRingShown = [this] { return bool(application.Scenes().FindObjectOfType<AimFillView>()); };
+    const auto animator = Find<Sundrift::PlayerEventHandler>()->GetComponent<Animator>();
     AddObjects(R"([{"name": "Buy", "layer": "Ignore Raycast", "ShelterDefaultViewController": {},
         "BoxCollider": {"isTrigger": true, "size": [6, 4, 6]}}])")[0]
         ->GetTransform()
@@ -349,7 +353,12 @@ TEST_F(Death, WhoDiesBesideTheWreckFindsTheScreenAsItWasWhenHeGetsUp)
     {
         SCOPED_TRACE(button);
         Find<TutorialModel>()->SetIsComplete(!isTutorial);
+        Find<Sundrift::PlayerEventHandler>()->Aim.ForceStart();
+        application.Run(0.1);
+        EXPECT_TRUE(isRingShown());
         Die();
+        EXPECT_FALSE(isRingShown() || IsShown(ViewConfigID::DotCrosshair));
+        EXPECT_EQ(animator->GetLayerWeight(animator->GetLayerIndex("Aim Uper Body Layer")), 0) << "his arms have sunk";
         ClickOn(isTutorial ? ViewConfigID::TutorialDeathPlayer : ViewConfigID::DeathPlayer, button);
         Find<TutorialModel>()->SetIsComplete(true);
         application.Run(5);

@@ -171,7 +171,7 @@ void AimMovementController::UpdateView()
         animator->SetLayerWeight(animator->GetLayerIndex(k_AimLayerName), 0);
 }
 
-// Raises the arms, or lets them sink.
+// Raises the arms, or lets them sink, also those of a dead player.
 Routine AimMovementController::BlendAimLayer()
 {
     constexpr float weightPerSecond = 5;
@@ -180,7 +180,7 @@ Routine AimMovementController::BlendAimLayer()
     float weight = animator->GetLayerWeight(layer);
     while (weight != target)
     {
-        weight = Math::MoveTowards(weight, target, weightPerSecond * Time::DeltaTime());
+        weight = Math::MoveTowards(weight, target, weightPerSecond * Time::CappedUnscaledDeltaTime());
         animator->SetLayerWeight(layer, weight);
         co_await NextFrame();
     }
