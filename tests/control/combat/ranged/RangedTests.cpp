@@ -106,6 +106,8 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
         application.Run(1);
         EXPECT_THAT(target->hits, testing::ElementsAre(30)) << distance;
         EXPECT_EQ(target->by, Ref<GameObject>(player->GetGameObject()));
+        EXPECT_TRUE(log.Contains("Target")) << "the log names what was hit";
+        log.Clear();
         EXPECT_EQ(Durability(bow), durability - 1);
 
         // The arrow moves with the target, until it vanishes.
