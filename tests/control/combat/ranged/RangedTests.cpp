@@ -519,6 +519,16 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     Click(MouseButton::Left);
     application.Run(0.5);
     EXPECT_EQ(Durability(bow), worn - 2);
+
+    bow->GetProperty("Durability")->Float.Current = 1;
+    bow->GetProperty("Repair count")->Int.Current = 0;
+    application.Run(1);
+    Click(MouseButton::Left);
+    hotBar->Equp(2);
+    EXPECT_TRUE(hotBar->ItemsContainer().IsHasItemInCell(1));
+    application.Run(0.5);
+    EXPECT_FALSE(hotBar->ItemsContainer().IsHasItemInCell(1)) << "it is worn out for good";
+    EXPECT_EQ(hotBar->EquipCellId(), 2);
 }
 
 TEST_F(RangedTest, WhoHoldsTheButtonShootsOnceWhenHeLetsGo)
