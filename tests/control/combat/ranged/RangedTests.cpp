@@ -10,6 +10,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/animation/Animator.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
@@ -529,6 +530,22 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     application.Run(0.5);
     EXPECT_FALSE(hotBar->ItemsContainer().IsHasItemInCell(1)) << "it is worn out for good";
     EXPECT_EQ(hotBar->EquipCellId(), 2);
+}
+
+TEST_F(RangedTest, AnotherWeaponInTheSameCellIsHeldInItsOwnWayAndDrawnAnew)
+{
+    const auto animator = player->GetComponent<Animator>();
+    Click(MouseButton::Right);
+    application.Run(2.5);
+    EXPECT_EQ(animator->GetFloat("Hold"), static_cast<float>(WeaponHold::Bow));
+    Put(1, "weapon_pistol_01"); // as from the bag
+    application.Run(0.1);
+    EXPECT_EQ(animator->GetFloat("Hold"), static_cast<float>(WeaponHold::Pistol));
+    Click(MouseButton::Left);
+    EXPECT_EQ(Arrows(), 0u) << "it isn't ready yet";
+    application.Run(2.5);
+    Click(MouseButton::Left);
+    EXPECT_EQ(Arrows(), 1u);
 }
 
 TEST_F(RangedTest, WhoHoldsTheButtonShootsOnceWhenHeLetsGo)
