@@ -129,6 +129,7 @@ void ContainerWindowController::Hide()
     _statsEffectModel->HideStatsEffect();
     _infoPanelModel->HideItemInfo();
     _inventoryDragAndDropModel->OnHideView(View());
+    _divideItemsModel->HideDividePopup(); // nobody else would take the new stack
     for (const Section& section : _sections)
         for (const Ref<CellView>& view : section.views)
             if (view)

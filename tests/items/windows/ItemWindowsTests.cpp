@@ -311,6 +311,31 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     }
 }
 
+TEST_F(ItemWindows, ASplitEndsWithTheWindowItWasBegunIn)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    loot.ItemsContainer().AddCells(2);
+    inventory->SetItem(0, Make("Wood", 9));
+    const auto chest = OpenLoot(loot);
+    const auto begin = [&](const Ref<ContainerWindowView>& window)
+    {
+        Click(Cell(window, 0));
+        ClickAction(window, "Divide");
+        return Shown<DividePopupView>(ViewConfigID::DividePopup);
+    };
+    ASSERT_TRUE(begin(chest));
+    Destroy(loot.GetGameObject()); // as a fire that is put out by force
+    application.Run(0.5);
+    EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+    EXPECT_FALSE(Shown<DividePopupView>(ViewConfigID::DividePopup));
+    EXPECT_EQ(Show(*inventory), "Wood 9");
+
+    const auto popup = begin(OpenInventory());
+    ASSERT_TRUE(popup);
+    Click(popup, "Panel/Apply");
+    EXPECT_EQ(Show(*inventory), "Wood 4, Wood 5");
+}
+
 TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
 {
     inventory->SetItem(0, Make("Wood", 9));
