@@ -496,7 +496,6 @@ void ContainerWindowController::PlaceSplitItem(const std::shared_ptr<SavableItem
 {
     if (!std::exchange(_isDividing, false))
         return;
-    _audioSystem->PlayOnce(AudioID::Button);
     for (const ContainerID id : DivideTargets(Cells().SelectedCell.containerID))
         if (const Ref<CellModel> cell = FindEmptyCell(id))
             return cell->SetItem(item);

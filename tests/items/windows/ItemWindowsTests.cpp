@@ -336,6 +336,28 @@ TEST_F(ItemWindows, ASplitEndsWithTheWindowItWasBegunIn)
     EXPECT_EQ(Show(*inventory), "Wood 4, Wood 5");
 }
 
+TEST_F(ItemWindows, OnlyInTheBagASplitIsHeard)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    loot.ItemsContainer().AddCells(2);
+    const auto soundsOfSplit = [&](const Ref<ContainerWindowView>& window)
+    {
+        inventory->SetItem(0, Make("Wood", 9));
+        Click(Cell(window, 0));
+        ClickAction(window, "Divide");
+        const auto before = Heard("Button");
+        Click(Shown<DividePopupView>(ViewConfigID::DividePopup), "Panel/Apply");
+        application.Run(0.5);
+        EXPECT_EQ(inventory->GetItem(0)->Count(), 4);
+        const auto sounds = Heard("Button") - before;
+        Click(window, "Panel/CloseButton");
+        application.Run(0.5);
+        return sounds;
+    };
+    EXPECT_EQ(soundsOfSplit(OpenLoot(loot)), 0);
+    EXPECT_EQ(soundsOfSplit(OpenInventory()), 1);
+}
+
 TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
 {
     inventory->SetItem(0, Make("Wood", 9));
