@@ -334,6 +334,27 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
     EXPECT_EQ(reader.Last(), "Already sped up");
 }
 
+TEST_F(StationWindow, ADoubleClickBuysOneSlot)
+{
+    TakeAdvertsAway();
+    Find<CoinsModel>()->SetCoins(1000);
+    const auto crafts = Find<CraftModel>();
+    const auto window = Open();
+    const auto buy = [&](const Ref<Transform>& button)
+    {
+        for (int click = 0; click < 2; ++click)
+            Click(button);
+        application.Run(1);
+        return std::pair(fire->ItemsContainer().CountCells(), crafts->CountCraftCellsAtLevel());
+    };
+    EXPECT_EQ(buy(window->Section()->ContainerExpandLootCell()), std::pair(6, 2));
+    EXPECT_EQ(buy(window->Section()->ContainerExpandLootCell()), std::pair(7, 2));
+    Views::ViewsSystem::Instance()->Hide(window);
+    const auto craftWindow = Views::ViewsSystem::Instance()->Show<Views::CraftView>(ViewConfigID::Craft);
+    application.Run(1);
+    EXPECT_EQ(buy(craftWindow->AddSlotContainer()), std::pair(7, 3));
+}
+
 TEST_F(StationWindow, WhatItCannotWorkOnLooksUselessOnlyInTheBag)
 {
     fire->ItemsContainer().AddItems(IdOf("food_fish_coocked"), 1);
