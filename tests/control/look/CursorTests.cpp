@@ -28,6 +28,7 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "items/world/PickUpsModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/Refusals.h"
@@ -171,6 +172,26 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
     application.Run(0.1);
     EXPECT_FALSE(Shown<RequiredItemView>());
+}
+
+TEST_F(CursorTest, AThingIsPaidFromTheHotBarFirstAndHeReadsWhatItTook)
+{
+    struct Taken : Object
+    {
+        std::vector<int> counts;
+        void Add(const MessageInventoryDroppedData& data) { counts.push_back(data.CountItems); }
+    } taken;
+    Find<ActionsLogModel>()->AddListener<MessageInventoryDroppedData>(&taken, &Taken::Add);
+    ItemsContainer &bag = Find<InventoryModel>()->ItemsContainer(), &hotBar = Find<HotBarModel>()->ItemsContainer();
+    const int wood = ItemsDB::Instance().GetItem("Wood").Id;
+    bag.RemoveAllItems();
+    bag.AddItems(wood, 9);
+    hotBar.SetCell(2, wood, 4);
+    LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})"); // 3 and 2 wood
+    Tap(Key::E);
+    EXPECT_EQ(hotBar.GetItemsCount(wood), 0);
+    EXPECT_EQ(bag.GetItemsCount(wood), 8);
+    EXPECT_THAT(taken.counts, ElementsAre(3, 2));
 }
 
 TEST_F(CursorTest, NobodyPaysBeforeHeHasSeenThePrice)
