@@ -485,6 +485,7 @@ TEST_F(Shelter, ANewLifeBeginsBesideTheFiresAndTheAttackersWays)
 
 TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
 {
+    EXPECT_EQ(Heard("EnemyIdle"), 0) << "the island's own speak while it loads";
     SetTime(0, 10);
     Work();
     SetTime(0, 21.2f);
@@ -498,6 +499,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     application.Run(5);
     EXPECT_EQ(Skeletons(), 2);
     EXPECT_EQ(nights->SpawnedWaveEnemies(), 2);
+    EXPECT_EQ(Heard("EnemyIdle"), 2) << "they rise in silence";
 
     KeepPlayerAlive();
     SetTime(2, 6.99f);
