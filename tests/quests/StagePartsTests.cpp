@@ -393,6 +393,33 @@ TEST_F(StageParts, ItemsAreGivenAndNoticed)
     EXPECT_EQ(quests->ActiveStage(), 20) << "the player has it already";
 }
 
+TEST_F(StageParts, AnItemIsNoticedHoweverItGetsIntoBagOrHotBar)
+{
+    const ItemData& rod = ItemsDB::Instance().GetItem("tool_fishing_rod");
+    ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
+    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
+    const auto make = [&] { return Share<SavableItem>(rod, 1); };
+    AddPart(
+        R"("PlayerReciveItemEvent": {"requiredItemId": )" + std::to_string(rod.Id) + R"(, "onItemRecived": )" + goOn +
+        "}");
+    std::vector<std::shared_ptr<SavableItem>> left;
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"given", [&] { Find<InventoryOperationsModel>()->AddItemToPlayer(rod.Name, 1); }},
+        {"picked up", [&] { bag.GetEmptyCell()->SetItem(make()); }},
+        {"dragged into the hot bar", [&] { hotBar.GetEmptyCell()->SetItem(make()); }},
+        {"all taken", [&] { bag.AddAllItems({make()}, left); }}};
+    for (const auto& [way, get] : ways)
+    {
+        SCOPED_TRACE(way);
+        quests->ActivateStage(10);
+        get();
+        EXPECT_EQ(quests->ActiveStage(), 20);
+    }
+    quests->ActivateStage(10);
+    bag.RemoveItems(rod.Id, 1);
+    EXPECT_EQ(quests->ActiveStage(), 10) << "he has some, but no new one";
+}
+
 TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
 {
     AddPart(

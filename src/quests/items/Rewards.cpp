@@ -36,9 +36,11 @@ class PlayerReciveItemEvent : public Component
 public:
     void OnEnable() override
     {
-        Listen(Core::Model<InventoryModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
-        Listen(Core::Model<HotBarModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
-        if (_orHasItAlready && Core::Model<InventoryOperationsModel>()->PlayerHasItem(requiredItemId))
+        // Things that are picked up or dragged into a cell raise no OnAddItems.
+        Listen(Core::Model<InventoryModel>()->ItemsContainer().OnChangeCell, &PlayerReciveItemEvent::OnChangeCell);
+        Listen(Core::Model<HotBarModel>()->ItemsContainer().OnChangeCell, &PlayerReciveItemEvent::OnChangeCell);
+        _count = Count();
+        if (_orHasItAlready && _count > 0)
             onItemRecived();
     }
     void Describe(Fields& fields) override
@@ -49,15 +51,18 @@ public:
     }
 
 private:
-    void OnAddItems(int itemId, int)
+    int Count() const { return Core::Model<InventoryOperationsModel>()->GetItemCount(requiredItemId); }
+    void OnChangeCell(CellModel&)
     {
-        if (itemId == requiredItemId)
+        const int before = std::exchange(_count, Count());
+        if (_count > before)
             onItemRecived();
     }
 
     int requiredItemId = 0;
     bool _orHasItAlready = false; // also reports an item that the player has at the start
     SceneEvent onItemRecived;
+    int _count = 0; // that the player has
 };
 REGISTER_TYPE(PlayerReciveItemEvent)
 
