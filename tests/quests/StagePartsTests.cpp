@@ -387,6 +387,7 @@ TEST_F(StageParts, ItemsAreGivenAndNoticed)
     EXPECT_EQ(items->GetItemCount("Wood"), wood + 7);
     EXPECT_EQ(quests->ActiveStage(), 10);
     items->AddItemToPlayer("resource_rope", 2);
+    application.RunFrame();
     EXPECT_EQ(quests->ActiveStage(), 20);
     quests->ActivateStage(10);
     application.Run(0.1);
@@ -413,10 +414,16 @@ TEST_F(StageParts, AnItemIsNoticedHoweverItGetsIntoBagOrHotBar)
         SCOPED_TRACE(way);
         quests->ActivateStage(10);
         get();
+        application.RunFrame();
         EXPECT_EQ(quests->ActiveStage(), 20);
     }
+    bag.RemoveAllItems();
+    bag.GetCell(0).SetItem(make());
     quests->ActivateStage(10);
-    bag.RemoveItems(rod.Id, 1);
+    const std::shared_ptr<SavableItem> moved = bag.GetCell(0).Item();
+    bag.GetCell(0).SetItem(nullptr);
+    hotBar.GetEmptyCell()->SetItem(moved);
+    application.RunFrame();
     EXPECT_EQ(quests->ActiveStage(), 10) << "he has some, but no new one";
 }
 

@@ -21,6 +21,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
@@ -236,6 +237,7 @@ private:
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
     Injected<LocalizationModel> _localizationModel;
+    Injected<PlayerDeathModel> _playerDeathModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
 
@@ -252,6 +254,7 @@ void CursorController::Enable()
     Listen(_viewsSystem->OnHideAll, &CursorController::HideAll); // a cursor that is on no layer stays otherwise
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_localizationModel->OnChangeLanguage, &CursorController::SpeakAnew);
+    Listen(_playerDeathModel->OnPreRevival, &CursorController::Evaluate); // in the other ways
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Evaluate();
@@ -263,7 +266,7 @@ void CursorController::Evaluate()
     // The dead can't use anything: items that they took from their own tomb would be lost when they come back to life.
     const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
     const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
-    if (!_dot)
+    if (!_dot && !_playerHealthModel->IsDead())
         _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
     // Another object gets a new cursor, even of the same kind, as cursors read their target when they are shown.
     const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();

@@ -36,11 +36,15 @@ class PlayerReciveItemEvent : public Component
 public:
     void OnEnable() override
     {
-        // Things that are picked up or dragged into a cell raise no OnAddItems.
-        Listen(Core::Model<InventoryModel>()->ItemsContainer().OnChangeCell, &PlayerReciveItemEvent::OnChangeCell);
-        Listen(Core::Model<HotBarModel>()->ItemsContainer().OnChangeCell, &PlayerReciveItemEvent::OnChangeCell);
         _count = Count();
         if (_orHasItAlready && _count > 0)
+            onItemRecived();
+    }
+    // Counts once a frame: an item that is moved within the bag is in no cell, or in two, for a moment.
+    void Update() override
+    {
+        const int before = std::exchange(_count, Count());
+        if (_count > before)
             onItemRecived();
     }
     void Describe(Fields& fields) override
@@ -52,12 +56,6 @@ public:
 
 private:
     int Count() const { return Core::Model<InventoryOperationsModel>()->GetItemCount(requiredItemId); }
-    void OnChangeCell(CellModel&)
-    {
-        const int before = std::exchange(_count, Count());
-        if (_count > before)
-            onItemRecived();
-    }
 
     int requiredItemId = 0;
     bool _orHasItAlready = false; // also reports an item that the player has at the start
