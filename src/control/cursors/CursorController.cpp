@@ -252,8 +252,8 @@ void CursorController::Enable()
 {
     Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
     Listen(_viewsSystem->OnHideAll, &CursorController::HideAll); // a cursor that is on no layer stays otherwise
-    Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_localizationModel->OnChangeLanguage, &CursorController::SpeakAnew);
+    Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_playerDeathModel->OnPreRevival, &CursorController::Evaluate); // in the other ways
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
