@@ -9,6 +9,7 @@
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/injection/InjectionSystem.h"
@@ -30,6 +31,7 @@
 #include "items/world/PickUpsModel.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "ui/hud/HudModels.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -260,6 +262,38 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
+}
+
+TEST_F(CursorTest, WhatThePlayerLooksAtSpeaksHisNewLanguage)
+{
+    const auto texts = []
+    {
+        std::string all;
+        for (const Ref<Label>& label : ViewsSystem::Instance()->GetGameObject().GetComponentsInChildren<Label>())
+            all += label->GetText() + '\n';
+        return all;
+    };
+    Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
+    const struct
+    {
+        const char *thing, *english, *russian;
+    } cases[] = {
+        {R"("_cursorID": "MinableCursor"}, "MineableTree": {})", "Needs a hatchet", "Нужен топор"},
+        {R"("_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})", "/3 Wood", "/3 Древесина"},
+        {R"("_cursorID": "QuestItemRelatedInteractableCursor"}, "ClosedThing": {"_why": "Why_Lever"})",
+         "No way through", "Прохода нет"},
+    };
+    const auto languages = Find<LocalizationModel>();
+    for (const auto& [thing, english, russian] : cases)
+    {
+        const auto object = LookAt(std::string(R"("CursorIdentifier": {)") + thing);
+        EXPECT_THAT(texts(), testing::HasSubstr(english));
+        languages->SetLanguage(LocalizationLanguageID::Russian);
+        application.RunFrame();
+        EXPECT_THAT(texts(), testing::AllOf(testing::HasSubstr(russian), testing::Not(testing::HasSubstr(english))));
+        languages->SetLanguage(LocalizationLanguageID::English);
+        DestroyNow(object);
+    }
 }
 
 TEST_F(CursorTest, TheLastBlowTellsWhetherTheToolIsKnown)
