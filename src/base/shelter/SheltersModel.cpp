@@ -84,7 +84,11 @@ void SheltersModel::ProtectedFromSkeletons()
 void SheltersModel::OnEnable()
 {
     if (Core::Storage::LoadRecord(_data))
+    {
+        if (NameOf(ShelterActive()).empty()) // only in a damaged save
+            _data->ShelterActive = IsBuyed(ShelterModelID::Ship) ? ShelterModelID::Ship : ShelterModelID::None;
         _shelterModel = Find(ShelterActive());
+    }
     for (const Ref<Models::ShelterModel>& shelter : *_shelterModelsProvider)
         _shelterModelsActions.push_back(Share<ShelterModelEvents>(this, shelter));
 }
