@@ -67,7 +67,8 @@ void SheltersModel::AddBuyed(ShelterModelID id)
 
 void SheltersModel::SetTimeLastGetCoins(std::uint64_t ticks)
 {
-    _data->WriteData([&] { _data->TimeLastGetCoins = ticks; });
+    _data->TimeLastGetCoins = ticks;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered); // together with the coins
 }
 
 Ref<Models::ShelterModel> SheltersModel::Find(ShelterModelID id) const
