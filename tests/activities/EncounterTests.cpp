@@ -325,7 +325,10 @@ TEST_F(EncountersTest, OnlyNewArrivalsAreAnnounced)
 {
     const auto quests = Find<Models::QuestsModel>();
     quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
-    SaveAndRestart(); // encounters also come while the game is closed
+    application.Run(1);
+    EXPECT_TRUE(model->SpecialEncounters().front()->IsActivated());
+    EXPECT_TRUE(Alive("crab_boss").empty()) << "on the day of the tutorial";
+    SaveAndRestart();
     EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
     const auto texts = Find<Models::LocalizationModel>();
     const auto areNews = ElementsAre( // one after another, and only once for both crabs with chests

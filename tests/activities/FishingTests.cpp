@@ -432,19 +432,31 @@ TEST_F(Fishing, TheFirstWoundFreesThePlayerAtEachStage)
     }
 }
 
-TEST_F(Fishing, ABeatenFishIsGivenThoughTheRodIsPutAway)
+TEST_F(Fishing, ABeatenFishIsGivenOnceWhateverInterruptsItsShow)
 {
     TakeRod();
-    const float wear = Wear();
-    Hook(0);
-    Fight();
-    Tap(Key::Escape); // the player stops fishing, but still gets the fish
-    EXPECT_EQ(fishing->State(), FishingState::reciveFish);
-    Find<HotBarModel>()->Equp(0);
-    EXPECT_EQ(Fish(), 1);
-    EXPECT_EQ(Wear(), wear - 1);
-    application.Run(4);
-    EXPECT_EQ(Fish(), 1);
+    const std::pair<const char*, std::function<void()>> interruptions[] = {
+        {"the rod is put away", [] { Find<HotBarModel>()->Equp(0); }},
+        {"a bite", [] { Find<Sundrift::PlayerEventHandler>()->GetComponent<PlayerDamageReceiver>()->Damage(10, {}); }},
+        {"building", [&] { Tap(Key::B); }}};
+    for (const auto& [what, interrupt] : interruptions)
+    {
+        SCOPED_TRACE(what);
+        zone->SetFishCount(3);
+        const int fish = Fish();
+        const float wear = Wear();
+        Hook(0);
+        Fight();
+        Tap(Key::Escape); // the player stops fishing, but still gets the fish
+        EXPECT_EQ(fishing->State(), FishingState::reciveFish);
+        interrupt();
+        EXPECT_EQ(Fish(), fish + 1);
+        application.Run(4);
+        EXPECT_EQ(Fish(), fish + 1);
+        EXPECT_EQ(Wear(), wear - 1);
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.2);
+    }
 }
 
 TEST_F(Fishing, AWindowThatClosesDoesntLetTheFisherGo)

@@ -1,6 +1,7 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "core/ids/ViewConfigID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/kraken/FirstKrakenModel.h"
 #include "creatures/kraken/KrakenParts.h"
@@ -16,6 +17,7 @@
 #include "items/definitions/SavableItem.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/RequiredItemsObject.h"
 
@@ -216,6 +218,25 @@ TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood
     application.Run(0.2);
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
     EXPECT_TRUE(IsTreasureThere());
+}
+
+TEST_F(KrakenFight, ItsBarLeavesTheTasksLineWithIt)
+{
+    Wake();
+    const auto line = Find<QuestNotificationsModel>();
+    const auto view = Views::ViewsSystem::Instance()->Show(ViewConfigID::QuestObjective);
+    const auto bar = dynamic_cast<Component&>(*view).GetTransform().Find("Body/Progress");
+    const auto isShownWith = [&](const char* task)
+    {
+        line->Show(task, "");
+        line->ChangeMessage(std::string(task) + ", and get some wood"); // as when the bag changes
+        return bar->GetGameObject().IsActiveSelf();
+    };
+    EXPECT_TRUE(isShownWith("Defeat the kraken"));
+    kraken->GetComponent<IDamageable>()->Damage(600, player->GetGameObject());
+    EXPECT_FALSE(isShownWith("Sail home"));
+    application.Run(9); // it has sunk
+    EXPECT_FALSE(isShownWith("Rest"));
 }
 
 TEST_F(KrakenFight, ItIsHealedAfterThePlayerFleesAndACannonHurtsIt)

@@ -300,7 +300,9 @@ protected:
     {
         camp = AddObjects(R"([{"template": "EnemiesCamp", "position": [40, 0, 0],
             "EnemiesCampModel": {"_data": {"_uuid": "0123456789abcdef0123456789abcdef"}},
-            "EnemiesCampController": {"zoneName": "Old camp"}}])")
+            "EnemiesCampController": {"zoneName": "Old camp"}, "children": [{"name": "Loot 3/Chest",
+                "LootObject": {"_data": {"_uuid": "1123456789abcdef0123456789abcdef"}},
+                "LootRespawnObject": {"_data": {"_uuid": "2123456789abcdef0123456789abcdef"}}}]}])")
                    .front();
     }
     // Loads the scene again, so many minutes later.
@@ -396,6 +398,42 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
     application.Run(5);
     EXPECT_EQ(Guards(), 4);
     EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
+}
+
+TEST_F(Camp, EachWinFillsItsChestsHoweverLateTheLastOnesWereEmptied)
+{
+    const auto fight = [&]
+    {
+        WalkIn();
+        KillAll();
+        application.RunFrame();
+    };
+    const auto emptyChest = [&]
+    {
+        const auto chest = camp->GetTransform().Find("Loot 3/Chest")->GetComponent<LootObject>();
+        chest->Open();
+        int items = 0;
+        for (int cell = 0; cell < chest->CountOpenStart(); ++cell)
+        {
+            items += chest->ItemsContainer().IsHasItemInCell(cell);
+            chest->ItemsContainer().ClearCell(cell);
+        }
+        Find<Views::ViewsSystem>()->HideAll();
+        return items;
+    };
+    for (int level = 1; level <= 3; ++level)
+    {
+        fight();
+        ComeBackAfter(50);
+        if (level == 3)
+        {
+            EXPECT_EQ(emptyChest(), 5);
+        }
+        ComeBackAfter(15);
+    }
+    fight();
+    EXPECT_EQ(emptyChest(), 5);
+    EXPECT_EQ(emptyChest(), 0) << "only a win fills it";
 }
 
 TEST_F(Camp, ChestsThatWereLeftThereStandBesideTheNextOnes)

@@ -4,6 +4,7 @@
 #include "control/look/RaycastManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
@@ -515,6 +516,24 @@ TEST_F(WorldTest, WhoComesToTheDockWithARodHearsOnceThatAQuestBegins)
     player->SetPosition({8, 1.2f, -143});
     application.Run(1);
     EXPECT_EQ(Heard("ObjectiveCompleate"), 1);
+}
+
+TEST_F(WorldTest, AFishThatWasGrilledInACaveCountsAtHome)
+{
+    const auto quests = Find<Models::SideQuestsModel>();
+    const auto quest = Assets::Current().Find<Data::QuestData>("SideQuests/RealFish");
+    quests->ActivateQuest(quest);
+    quests->ActivateStage(quest, 50);
+    const auto goTo = [&](EnvironmentSceneID place)
+    {
+        scenes->TransitionToEnvironment(place, true);
+        WaitUntilLoaded();
+        application.Run(0.5);
+    };
+    goTo(EnvironmentSceneID::Waterfall);
+    Find<Models::InventoryOperationsModel>()->AddItemToPlayer("food_fish_coocked", 1);
+    goTo(EnvironmentSceneID::MainIsland);
+    EXPECT_TRUE(quests->IsQuestCompleated(quest));
 }
 
 TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)

@@ -387,10 +387,44 @@ TEST_F(StageParts, ItemsAreGivenAndNoticed)
     EXPECT_EQ(items->GetItemCount("Wood"), wood + 7);
     EXPECT_EQ(quests->ActiveStage(), 10);
     items->AddItemToPlayer("resource_rope", 2);
+    application.RunFrame();
     EXPECT_EQ(quests->ActiveStage(), 20);
     quests->ActivateStage(10);
     application.Run(0.1);
     EXPECT_EQ(quests->ActiveStage(), 20) << "the player has it already";
+}
+
+TEST_F(StageParts, AnItemIsNoticedHoweverItGetsIntoBagOrHotBar)
+{
+    const ItemData& rod = ItemsDB::Instance().GetItem("tool_fishing_rod");
+    ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
+    ItemsContainer& hotBar = Find<HotBarModel>()->ItemsContainer();
+    const auto make = [&] { return Share<SavableItem>(rod, 1); };
+    AddPart(
+        R"("PlayerReciveItemEvent": {"requiredItemId": )" + std::to_string(rod.Id) + R"(, "onItemRecived": )" + goOn +
+        "}");
+    std::vector<std::shared_ptr<SavableItem>> left;
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"given", [&] { Find<InventoryOperationsModel>()->AddItemToPlayer(rod.Name, 1); }},
+        {"picked up", [&] { bag.GetEmptyCell()->SetItem(make()); }},
+        {"dragged into the hot bar", [&] { hotBar.GetEmptyCell()->SetItem(make()); }},
+        {"all taken", [&] { bag.AddAllItems({make()}, left); }}};
+    for (const auto& [way, get] : ways)
+    {
+        SCOPED_TRACE(way);
+        quests->ActivateStage(10);
+        get();
+        application.RunFrame();
+        EXPECT_EQ(quests->ActiveStage(), 20);
+    }
+    bag.RemoveAllItems();
+    bag.GetCell(0).SetItem(make());
+    quests->ActivateStage(10);
+    const std::shared_ptr<SavableItem> moved = bag.GetCell(0).Item();
+    bag.GetCell(0).SetItem(nullptr);
+    hotBar.GetEmptyCell()->SetItem(moved);
+    application.RunFrame();
+    EXPECT_EQ(quests->ActiveStage(), 10) << "he has some, but no new one";
 }
 
 TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)

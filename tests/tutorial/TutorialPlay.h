@@ -5,6 +5,7 @@
 #include "game/ScriptedHands.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialHilight.h"
@@ -181,6 +182,16 @@ protected:
     }
     static Game::ItemsContainer& Bag() { return Find<Game::Models::InventoryModel>()->ItemsContainer(); }
     static Game::ItemsContainer& HotBar() { return Find<Game::Models::HotBarModel>()->ItemsContainer(); }
+    static void Fill(Game::ItemsContainer& container)
+    {
+        while (const auto cell = container.GetEmptyCell())
+            cell->SetItem(Share<Game::SavableItem>(Game::Models::ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+    }
+    static void FillBags()
+    {
+        Fill(Bag());
+        Fill(HotBar());
+    }
     void ThrowAllAway()
     {
         Bag().RemoveAllItems();

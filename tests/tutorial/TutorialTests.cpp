@@ -8,6 +8,8 @@
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "crafting/stations/Stations.h"
+#include "crafting/stations/StationViews.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollRect.h"
@@ -19,9 +21,11 @@
 #include "items/windows/ContainerViewModels.h"
 #include "items/windows/ContainerViews.h"
 #include "items/world/DropModels.h"
+#include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "tutorial/SimpleTutorialController.h"
 #include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/quality/QualityModel.h"
@@ -72,11 +76,9 @@ TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
         EXPECT_EQ(items->GetItemCount(tool), 1);
 
         ThrowAllAway();
-        for (ItemsContainer* const container : {&Bag(), &HotBar()})
-            while (const auto cell = container->GetEmptyCell())
-                cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_apple"), 1));
+        FillBags();
         items->TryRemoveItem(tool);
-        HotBar().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_apple"), 1));
+        FillBags();
         application.Run(0.5);
         EXPECT_EQ(inHand(), tool) << "there is no room";
     }
@@ -191,9 +193,7 @@ TEST_F(TutorialPlay, ItemsWithoutRoomWaitInTheChest)
     Play(1);
     Find<TutorialModel>()->SetStep(5);
     application.Run(1);
-    for (ItemsContainer* const container : {&Bag(), &HotBar()})
-        while (const auto cell = container->GetEmptyCell())
-            cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+    FillBags();
     UseMarked();
     Tap(Key::Escape);
     application.Run(1);
@@ -209,6 +209,81 @@ TEST_F(TutorialPlay, ItemsWithoutRoomWaitInTheChest)
     Tap(Key::Escape);
     CloseAndPlayOn();
     EXPECT_FALSE(TutorialLootBoxSpawner::Instance->LootBoxObject()->IsActiveInHierarchy());
+}
+
+TEST_F(TutorialPlay, AFullBagHoldsUpNoHouseAndNothingPilesUpBeforeItsDoor)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    FillBags();
+    const auto bags = [this] { return application.Scenes().FindObjectsOfType<ItemPickup>().size(); };
+    for (const int step : {4, 11})
+    {
+        SCOPED_TRACE(step);
+        const auto before = bags();
+        Find<TutorialModel>()->SetStep(step);
+        application.Run(1);
+        for (int i = 0; i < 3; ++i)
+        {
+            UseMarked();
+            ASSERT_EQ(Lit().size(), 1u);
+            Tap(Key::Escape);
+            application.Run(1);
+        }
+        CloseAndPlayOn();
+        EXPECT_EQ(bags(), before);
+        Build();
+        EXPECT_EQ(Step(), step + 1);
+    }
+}
+
+TEST_F(TutorialPlay, MaterialsForALessonsHouseAreGivenOnce)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    Find<TutorialModel>()->SetStep(4);
+    application.Run(1);
+    const auto items = Find<InventoryOperationsModel>();
+    EXPECT_EQ(items->GetItemCount("Wood"), 15);
+    items->RemoveItemFromPlayer("Wood", 15);
+    UseMarked();
+    EXPECT_EQ(items->GetItemCount("Wood"), 0);
+    PressLit();
+    PressLit();
+    EXPECT_EQ(Step(), 5);
+}
+
+TEST_F(TutorialPlay, BootsThatTheGamePutsOnForAFullBagEndTheLesson)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    FillBags();
+    Find<TutorialModel>()->SetStep(6);
+    Tap(Key::I);
+    application.Run(1);
+    EXPECT_EQ(Step(), 7);
+}
+
+TEST_F(TutorialPlay, MeatForTheFireComesAsSoonAsThereIsRoomForIt)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    FillBags();
+    Find<TutorialModel>()->SetStep(8);
+    ItemsContainer& fire =
+        SimpleTutorialController::Find()->FirePlace()->GetComponentInChildren<CampFireModel>()->ItemsContainer();
+    Fill(fire);
+    application.Run(1);
+    UseMarked();
+    EXPECT_TRUE(Find<CampFireViewModel>()->IsShow());
+    EXPECT_FALSE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::TutorialSimpleDarkConfig)) << "nothing can be lit";
+    Bag().ClearCell(7); // he throws it away
+    application.Run(0.5);
+    EXPECT_TRUE(Find<InventoryOperationsModel>()->PlayerHasItem("food_meat_chicken_raw"));
 }
 
 TEST_F(TutorialPlay, ADeathBeforeALitWindowGivesTheControlsBack)

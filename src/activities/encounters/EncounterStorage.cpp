@@ -51,11 +51,20 @@ void SpecialEncounterModel::Data::Describe(Fields& fields)
     EncounterBaseModel::Data::Describe(fields);
     fields("isActivated", isActivated);
     fields("spawnPointIndex", spawnPointIndex);
+    fields("isNews", isNews);
 }
 
 void SpecialEncounterModel::SetIsActivated(bool isActivated)
 {
-    _special->WriteData([&] { _special->isActivated = isActivated; });
+    _special->WriteData([&] { _special->isActivated = _special->isNews = isActivated; });
+}
+
+bool SpecialEncounterModel::TakeNews()
+{
+    const bool isNews = _special->isNews;
+    if (isNews)
+        _special->WriteData([&] { _special->isNews = false; });
+    return isNews;
 }
 
 void SpecialEncounterModel::SetSpawnPointIndex(int index)

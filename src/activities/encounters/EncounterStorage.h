@@ -54,12 +54,14 @@ public:
     public:
         bool isActivated = false; // begun, but not won yet
         int spawnPointIndex = 0;  // the index of its place
+        bool isNews = false;      // the player hasn't been told of it yet
         void Describe(Fields& fields) override;
     };
 
     SpecialEncounterModel() : SpecialEncounterModel(Share<Data>()) {}
     bool IsActivated() const { return _special->isActivated; }
     void SetIsActivated(bool isActivated);
+    bool TakeNews(); // whether it is to be announced, which is only once
     int SpawnPointIndex() const { return _special->spawnPointIndex; }
     void SetSpawnPointIndex(int index);
     void Reset() override;

@@ -76,8 +76,7 @@ SpecialEncounter::SpecialEncounter(std::shared_ptr<EncounterBase> eventBase, Par
 void SpecialEncounter::Init(const Vector3& spawnPoint)
 {
     if (initedInTutorial)
-        return Activate();              // the enemies come when the game is started again
-    const bool isNews = !IsActivated(); // else it has been waiting since an earlier visit
+        return Activate(); // the enemies come when the game is started again
     const std::shared_ptr<ISceneActivity> activity = _parts.sceneActivityFactory->GetActivity();
     activity->OnCompleated.Add(this, &SpecialEncounter::OnWon);
     activity->OnFarAwayDespawned.Add(this, &SpecialEncounter::OnFarAway);
@@ -86,7 +85,7 @@ void SpecialEncounter::Init(const Vector3& spawnPoint)
     Mark();
     Activate();
     Base().Init(spawnPoint);
-    if (isNews && _parts.startEventNotification)
+    if (_parts.specialEncounterModel->TakeNews() && _parts.startEventNotification)
         _parts.startEventNotification->Show();
 }
 

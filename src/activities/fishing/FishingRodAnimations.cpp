@@ -112,7 +112,8 @@ void FishingRodAnimations::Catch()
 
 void FishingRodAnimations::ReciveFish()
 {
-    Model()->FishingEnd();
+    if (Model()->State() == Models::FishingModel::FishingState::reciveFish) // else an interruption gave it before
+        Model()->FishingEnd();
     ShowCatch(false, false);
     wasPoint = watchPoint->Position();
 }

@@ -77,6 +77,9 @@ private:
             return Delay().EndWaitAttack();
         Delay().TargetTime = session.WavesSettings.front().SpawnTime;
         Delay().StartWaitAttack();
+        const int night = _manager->GetNowSessionId();
+        if (std::exchange(Delay().AnnouncedNight, night) == night)
+            return; // the player was told before he left the island
         Core::Model<NotificationContainerViewModel>()->Show(
             PriorityID::TierObjectives, ViewConfigID::ObjectiveTimeDelay,
             Share<Views::ObjectiveTimeDelayViewControllerData>(

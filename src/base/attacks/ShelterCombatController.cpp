@@ -31,9 +31,9 @@ private:
     void GrantRight()
     {
         const auto isAttacking = [](const Ref<EnemyContext>& enemy)
-        { return enemy && enemy->HaveRightToAttackPlayer() && enemy->AttackPlayer(); };
+        { return enemy && enemy->HaveRightToAttackPlayer() && (enemy->AttackPlayer() || enemy->GoesForPlayer()); };
         const auto isWaiting = [](const Ref<EnemyContext>& enemy)
-        { return enemy && !enemy->HaveRightToAttackPlayer() && enemy->AttackPlayer(); };
+        { return enemy && !enemy->HaveRightToAttackPlayer(); };
 
         const auto count = std::ranges::count_if(Enemies(), isAttacking);
         const int limit = _enemiesSpawnModel->MaxEnemiesAttackingPlayer();

@@ -6,6 +6,7 @@
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
+#include "base/framework/SocketBehaviour.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/audio/AudioSource.h"

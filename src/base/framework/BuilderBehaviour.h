@@ -15,8 +15,8 @@ namespace Framewright::Runtimes
 struct BuilderSight;
 
 // Shows a preview of the selected part where the player aims, and puts the part there. In Placement mode it looks in
-// every frame for the free socket nearest to the aim, or else for ground; the preview is green where it can stand, and
-// red elsewhere. Its object is a child of the player's. The game uses it through BuildingProcessModel.
+// every frame for the free socket that the player means, or else for ground; the preview is green where it can stand,
+// and red elsewhere. Its object is a child of the player's. The game uses it through BuildingProcessModel.
 class BuilderBehaviour : public Component, public IBuilder
 {
 public:

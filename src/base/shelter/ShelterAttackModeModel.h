@@ -12,8 +12,8 @@ class EnemiesAttackConfig;
 
 namespace Game::Models
 {
-// The attack on the shelter that raising it to a quest's level sets off. While it lasts the player may not travel. It
-// isn't saved.
+// The attack on the shelter that raising it to a quest's level would set off. It has no waves, so it ends as soon as it
+// begins; else the player couldn't travel while it lasts. It isn't saved.
 class ShelterAttackModeModel : public Component
 {
 public:

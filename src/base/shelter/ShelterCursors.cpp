@@ -83,7 +83,7 @@ private:
         return bool(collider.GetComponent<Sundrift::PlayerEventHandler>());
     }
     static Ref<Sundrift::PlayerEventHandler> Player() { return Core::Model<Sundrift::PlayerEventHandler>(); }
-    static bool IsOffered() { return Player()->IsUseKeyFree; }
+    static bool IsOffered() { return Player()->IsUseKeyFree && !Core::Model<Models::PlayerHealthModel>()->IsDead(); }
     // A press opens the window, too, if the player stands still, faces the shelter, and looks at nothing nearer.
     bool IsMeant()
     {
@@ -106,8 +106,7 @@ private:
     void OpenWindow()
     {
         const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
-        if (Core::Model<Models::PlayerHealthModel>()->IsDead() ||
-            Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened())
+        if (Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened())
             return;
         if (!views->IsShow(ViewConfigID::ShelterPopup))
             views->Show(ViewConfigID::ShelterPopup);

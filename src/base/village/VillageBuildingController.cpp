@@ -86,6 +86,7 @@ private:
             return false;
         const auto& price = _village->GetLevelInfo(house->Type(), house->Level() + 1)->requiredItems;
         return EditorGameSettings::Instance()->IgnoreItemsPrice() ||
+               (house->Level() == 0 && _village->BuildingsAvailableInTutorial.contains(house->Type())) ||
                _inventoryOperationsModel->PlayerHasItems(InventoryOperationsModel::InfosOf(price), false);
     }
 

@@ -34,7 +34,7 @@ public:
     int FreeCitizensCount() const { return _allCitizensCount - _busyCitizensCount; } // below 0 if houses want too many
     void SetCitizensCount(int all, int busy);
 
-    // The houses that the player can build during the tutorial.
+    // The houses that the player can build during the tutorial, whatever they have of the price.
     std::set<HouseBuildingType> BuildingsAvailableInTutorial;
 
     // A controller answers; while it is disabled nothing can be built.

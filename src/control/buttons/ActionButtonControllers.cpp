@@ -163,7 +163,7 @@ using namespace Models;
 
 // Shows the aim button while the player can aim: on the ground, with a bow or gun in hand. In building mode other
 // buttons take its place.
-class AimButtonController : public ViewEnableController<Views::AimButtonView>
+class AimButtonController : public AliveHudController<Views::AimButtonView, ViewConfigID::AimButton>
 {
 public:
     void Enable() override
@@ -173,16 +173,15 @@ public:
         Listen(_playerMovementModel->OnChangeMovementID, &AimButtonController::UpdateViewVisible);
         Listen(_buildingModeModel->BuildingEnabled, &AimButtonController::UpdateViewVisible);
         Listen(_buildingModeModel->BuildingDisabled, &AimButtonController::UpdateViewVisible);
-        UpdateViewVisible();
+        AliveHudController::Enable();
     }
-    void Disable() override { Hide(); }
 
 protected:
-    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::AimButton; }
     bool IsCanShow() const override
     {
         const CellModel& cell = _hotBarModel->EquipCell();
-        return !cell.IsEmpty() && cell.Item()->HasProperty(ItemProperty::Name::IsAiming) &&
+        return AliveHudController::IsCanShow() && !cell.IsEmpty() &&
+               cell.Item()->HasProperty(ItemProperty::Name::IsAiming) &&
                _playerMovementModel->MovementID() == PlayerMovementID::Ground && !_buildingModeModel->BuildingActive();
     }
 

@@ -91,7 +91,8 @@ void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
     if (Core::Model<PlayerDeathModel>()->IsImmunable())
         return;
-    value = PassShield(value, GetTransform().Position());
+    if (from) // nobody catches a fall with a shield
+        value = PassShield(value, GetTransform().Position());
     if (const auto sounds = GetComponent<Game::AudioIdentifier>())
         sounds->PlayAny();
     Core::Model<PlayerHealthModel>()->AdjustHealth(-value);

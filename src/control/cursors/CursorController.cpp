@@ -20,6 +20,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
@@ -233,6 +234,7 @@ private:
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
+    Injected<PlayerDeathModel> _playerDeathModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
 
@@ -248,6 +250,7 @@ void CursorController::Enable()
     Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
     Listen(_viewsSystem->OnHideAll, &CursorController::HideAll); // a cursor that is on no layer stays otherwise
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
+    Listen(_playerDeathModel->OnPreRevival, &CursorController::Evaluate); // in the other ways
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Evaluate();
@@ -259,7 +262,7 @@ void CursorController::Evaluate()
     // The dead can't use anything: items that they took from their own tomb would be lost when they come back to life.
     const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
     const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
-    if (!_dot)
+    if (!_dot && !_playerHealthModel->IsDead())
         _dot = _viewsSystem->Show<CursorViewBase>(ViewConfigID::DotCrosshair);
     // Another object gets a new cursor, even of the same kind, as cursors read their target when they are shown.
     const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();

@@ -300,7 +300,7 @@ void QGPJoystick::OnPointerUp(PointerData& pointer)
 void QGPJoystick::ControlReset()
 {
     AxesBasedController::ControlReset();
-    if (smoothReturn && IsActiveAndEnabled())
+    if (smoothReturn && IsActiveAndEnabled() && joystickRT->AnchoredPosition() != Vector2(0, 0))
         return;
     joystickRT->SetAnchoredPosition({0, 0});
     ShowImages(isStatic ? 1 : 0);

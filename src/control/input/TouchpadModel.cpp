@@ -27,6 +27,11 @@ void TouchpadModel::Describe(Fields& fields)
     fields("_smoothAccuracy", _smoothAccuracy);
 }
 
+void TouchpadModel::OnInited()
+{
+    _data->SensativityModificator = std::clamp(_data->SensativityModificator, 0.0f, 1.0f); // the save may be damaged
+}
+
 float TouchpadModel::Sensivity() const
 {
     return Math::LerpUnclamped(_minimalSensivity, _sensivity, SensativityModificator());

@@ -41,6 +41,7 @@ public:
 
 protected:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
+    void OnInited() override;
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();

@@ -1,5 +1,6 @@
 #include "control/movement/PlayerMovementFacade.h"
 
+#include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
@@ -10,10 +11,11 @@
 #include "items/containers/HotBarModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
-#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
+using Game::Models::BuildingModeModel;
 using Game::Models::HotBarModel;
-using Game::Models::PlayerDeathModel;
+using Game::Models::PlayerHealthModel;
 using Game::Models::PressDispatcher;
 using Game::Models::SpesialMessagesModel;
 
@@ -35,8 +37,15 @@ void PlayerMovementFacade::OnEnable()
     Listen(Core::Model<PressDispatcher>()->OnVainShot, &PlayerMovementFacade::TellHowToAim);
 }
 
+bool PlayerMovementFacade::CanAim()
+{
+    return _weapon && _weapon->RangedWeaponEquiped() && !Core::Model<BuildingModeModel>()->BuildingActive();
+}
+
 void PlayerMovementFacade::TellHowToAim()
 {
+    if (!CanAim())
+        return;
     Core::Model<SpesialMessagesModel>()->Refuse(
         "aim", LocalizationKeyID::Why_NotAiming,
         PlayerInput::Instance()->IsMobileInput() ? LocalizationKeyID::Why_NotAiming_Touch_Help
@@ -91,16 +100,14 @@ void PlayerMovementFacade::Describe(Fields& fields)
 
 namespace Game::ThirdPerson
 {
-// Ends the aim when the player comes back to life, takes something else in hand or sees a cutscene.
+// Ends the aim when the player dies, takes something else in hand or sees a cutscene.
 class PlayerMovementController : public Component
 {
 public:
     void OnEnable() override
     {
         _playerFacade = GetComponent<PlayerMovementFacade>();
-        _deathModel = Core::Model<PlayerDeathModel>();
-        Listen(_deathModel->OnRevival, &PlayerMovementController::Reset);
-        Listen(_deathModel->OnRevivalPrelim, &PlayerMovementController::Reset);
+        Listen(Core::Model<PlayerHealthModel>()->OnDeath, &PlayerMovementController::Reset);
         _hotBarModel = Core::Model<HotBarModel>();
         Listen(_hotBarModel->OnChangeEquipCell, &PlayerMovementController::Reset);
         Listen(Core::Model<Models::CinematicModel>()->OnCinematicActiveStateChanged, &PlayerMovementController::Reset);
@@ -116,7 +123,6 @@ private:
     void Reset() { _playerFacade->Reset(); }
 
     Ref<PlayerMovementFacade> _playerFacade;
-    Ref<PlayerDeathModel> _deathModel;
     Ref<HotBarModel> _hotBarModel;
 };
 REGISTER_TYPE_AS("ThirdPerson::PlayerMovementController", PlayerMovementController)

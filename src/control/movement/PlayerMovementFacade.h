@@ -9,8 +9,8 @@ namespace Sundrift
 class PlayerEventHandler;
 }
 
-// Starts and stops the aim, which the player can only do with a bow or gun in hand. The Aim activity of the player's
-// event hub always has the same state, and can be started and stopped there, too.
+// Starts and stops the aim, which the player can only do with a bow or gun in hand, and not while he builds. The Aim
+// activity of the player's event hub always has the same state, and can be started and stopped there, too.
 class PlayerMovementFacade : public Component
 {
 public:
@@ -27,7 +27,7 @@ public:
 
 private:
     void SetAimingController(bool isEnabled);
-    bool CanAim() { return _weapon && _weapon->RangedWeaponEquiped(); }
+    bool CanAim();
     void OnAimStart() { SetAim(true); }
     void OnAimStop() { SetAim(false); }
     void TellHowToAim();

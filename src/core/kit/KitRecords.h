@@ -77,7 +77,7 @@ inline constexpr const char* WAYPOINT = "WP";
 inline constexpr const char* SPAWN_POINT = "Spawn Point";
 } // namespace Tags
 
-// Shows designers where an object's origin is.
+// Would show designers where an object's origin is; nothing draws it.
 class PivotDisplayer : public Component
 {
 public:

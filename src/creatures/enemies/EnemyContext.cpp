@@ -35,9 +35,17 @@ void EnemyContext::Init()
     _haveRightToAttackPlayerVariable = _tree->GetVariable<bool>(SkeletonParams::HaveRightToAttackPlayer);
     _attackPlayerVariable = _tree->GetVariable<bool>(SkeletonParams::AttackPlayer);
     _afraidPlayerVariable = _tree->GetVariable<bool>(SkeletonParams::AfraidPlayer);
+    _playerVariable = _tree->GetVariable<Ref<GameObject>>(SkeletonParams::Player);
+    _targetVariable = _tree->GetVariable<Ref<GameObject>>(SkeletonParams::Target);
     BindStaticParams();
     ResetDynamicParams();
     _inited = true;
+}
+
+bool EnemyContext::GoesForPlayer() const
+{
+    return _playerVariable && _targetVariable && _targetVariable->value &&
+           _targetVariable->value == _playerVariable->value;
 }
 
 void EnemyContext::BindStaticParams()
@@ -66,8 +74,7 @@ void EnemyContext::ResetObject()
     Init();
     if (!_tree)
         return;
-    const auto player = _tree->GetVariable<Ref<GameObject>>(SkeletonParams::Player);
-    if (player && !player->value)
+    if (_playerVariable && !_playerVariable->value)
         BindPlayer();
     ResetDynamicParams();
 }

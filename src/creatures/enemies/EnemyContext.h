@@ -79,6 +79,7 @@ public:
     bool HaveRightToAttackPlayer() const { return Is(_haveRightToAttackPlayerVariable); }
     bool AttackPlayer() const { return Is(_attackPlayerVariable); }
     bool AfraidPlayer() const { return Is(_afraidPlayerVariable); }
+    bool GoesForPlayer() const; // also an attacker of the base that has merely met him
     void SetHaveRightToAttackPlayer(bool value) { Bind(_haveRightToAttackPlayerVariable, value); }
     void SetAttackPlayer(bool value) { Bind(_attackPlayerVariable, value); }
     void SetAfraidPlayer(bool value) { Bind(_afraidPlayerVariable, value); }
@@ -120,6 +121,7 @@ private:
     Ref<EnemyConfig> _config;
     Ref<BehaviourTree> _tree;
     Ref<SharedBool> _haveRightToAttackPlayerVariable, _attackPlayerVariable, _afraidPlayerVariable;
+    Ref<SharedVariable<Ref<GameObject>>> _playerVariable, _targetVariable;
     bool _inited = false;
     bool test_haveRightToAttackPlayer = false;
     bool test_haveRightToAttackShelter = false;

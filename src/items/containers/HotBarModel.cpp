@@ -41,12 +41,14 @@ void HotBarModel::OnEnable()
     SetDefaultItem();
     if (!isLoaded && !std::exchange(_isFilled, true) && _initialItemsGroup)
         _initialItemsGroup->AddTo(ItemsContainer());
+    for (const auto& cell : ItemsContainer().Cells())
+        Listen(cell->OnChange, &HotBarModel::OnCellChanged);
     if (EquipCell().IsEmpty() || EquipCell().Item()->IsBroken())
     {
         Equp(HandCellId);
         return;
     }
-    Listen();
+    _heldItem = EquipCell().Item().get();
     OnChangeEquipItem();
     OnChangeEquipCell();
 }
@@ -83,22 +85,14 @@ void HotBarModel::Equp(int cellId)
     ItemsContainer().GetCell(cellId); // throws if there is no such cell
     _equipCellIdLast = EquipCellId();
     SetEquipCellId(cellId);
-    Listen();
+    _heldItem = EquipCell().Item().get();
     OnChangeEquipItem();
     OnChangeEquipCell();
 }
 
-void HotBarModel::Listen()
+void HotBarModel::OnCellChanged(CellModel& cell)
 {
-    _heardCell.Remove(&CellModel::OnChange, this, &HotBarModel::OnEquippedCellChanged);
-    _heardCell = EquipCell();
-    _heardCell->OnChange.Add(this, &HotBarModel::OnEquippedCellChanged);
-    _heldItem = _heardCell->Item().get();
-}
-
-void HotBarModel::OnEquippedCellChanged(CellModel& cell)
-{
-    if (RemoveWornOutItem(ItemsContainer(), cell))
+    if (RemoveWornOutItem(ItemsContainer(), cell) || cell.Id != EquipCellId())
         return; // the removal has already called this again
     const Ref<SavableItem> before = std::exchange(_heldItem, cell.Item().get());
     if (before && before == _heldItem && cell.IsHasItem() && cell.Item()->IsBroken() &&

@@ -46,8 +46,7 @@ public:
     Event<> OnChangeEquipItem;
 
 private:
-    void Listen();
-    void OnEquippedCellChanged(CellModel& cell);
+    void OnCellChanged(CellModel& cell);
 
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCount = 6;
@@ -56,7 +55,6 @@ private:
     bool _isFilled = false;
     int _equipCellIdLast = 0;
     bool _isCanPlayAudio = false;
-    Ref<CellModel> _heardCell; // the cell that the model listens to
     Ref<SavableItem> _heldItem;
 };
 

@@ -32,8 +32,11 @@ public:
     void OnEnable() override;
     void OnDisable() override { StopWaits(); }
     void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
 
 private:
+    void Load();
+    void Restock();
     void OnOpen();
     void OnClose();
     void OnChangeCell(CellModel& cell);
@@ -61,16 +64,34 @@ void LootRespawnObject::Describe(Fields& fields)
     fields("_lootObject", _lootObject);
 }
 
+void LootRespawnObject::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("Restock", &LootRespawnObject::Restock);
+}
+
 void LootRespawnObject::OnEnable()
 {
     Listen(_lootObject->OnOpen, &LootRespawnObject::OnOpen);
     Listen(_lootObject->OnClose, &LootRespawnObject::OnClose);
 }
 
-void LootRespawnObject::OnOpen()
+void LootRespawnObject::Load()
 {
     if (!std::exchange(_isLoaded, true)) // by now the record has its final name
         Core::Storage::LoadRecord(_data);
+}
+
+// All empty cells get new items when the container is next opened.
+void LootRespawnObject::Restock()
+{
+    Load();
+    _data->WriteData([&] { _data->RespawnTimes.clear(); });
+}
+
+void LootRespawnObject::OnOpen()
+{
+    Load();
     ItemsContainer& container = _lootObject->ItemsContainer();
     for (const auto& cell : std::vector(container.Cells()))
         if (cell->IsEmpty())

@@ -36,9 +36,15 @@ class PlayerReciveItemEvent : public Component
 public:
     void OnEnable() override
     {
-        Listen(Core::Model<InventoryModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
-        Listen(Core::Model<HotBarModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
-        if (_orHasItAlready && Core::Model<InventoryOperationsModel>()->PlayerHasItem(requiredItemId))
+        _count = Count();
+        if (_orHasItAlready && _count > 0)
+            onItemRecived();
+    }
+    // Counts once a frame: an item that is moved within the bag is in no cell, or in two, for a moment.
+    void Update() override
+    {
+        const int before = std::exchange(_count, Count());
+        if (_count > before)
             onItemRecived();
     }
     void Describe(Fields& fields) override
@@ -49,15 +55,12 @@ public:
     }
 
 private:
-    void OnAddItems(int itemId, int)
-    {
-        if (itemId == requiredItemId)
-            onItemRecived();
-    }
+    int Count() const { return Core::Model<InventoryOperationsModel>()->GetItemCount(requiredItemId); }
 
     int requiredItemId = 0;
     bool _orHasItAlready = false; // also reports an item that the player has at the start
     SceneEvent onItemRecived;
+    int _count = 0; // that the player has
 };
 REGISTER_TYPE(PlayerReciveItemEvent)
 

@@ -8,7 +8,7 @@
 
 namespace Game::QuestSystem::Map::Extra
 {
-// Hides a marker while the ship is under attack.
+// Hides a marker during the attack that an upgrade of the ship sets off.
 class UpgradeShelterToken : public Component
 {
 public:

@@ -81,7 +81,7 @@ public:
 };
 REGISTER_TYPE(TeleportHomeMessageActivator)
 
-// Asks the player to build the dock while it is enabled.
+// Shows the ghost of the dock while it is enabled.
 class DockConstruction : public Component
 {
 public:
@@ -94,7 +94,7 @@ public:
 };
 REGISTER_TYPE(DockConstruction)
 
-// Makes the upgrade of the ship start an attack.
+// Has the ship's window warn of an attack before the upgrade. None comes, as it has no waves.
 class ShelterAttack : public Component
 {
 public:
@@ -107,7 +107,7 @@ public:
 };
 REGISTER_TYPE(ShelterAttack)
 
-// The bridge to the ship, which is hidden during an attack.
+// The bridge to the ship, which is hidden during that attack.
 class ShipBridge : public Component
 {
 public:

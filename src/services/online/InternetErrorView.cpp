@@ -2,7 +2,7 @@
 
 #include "core/ids/ViewConfigID.h"
 #include "engine/scene/GameObject.h"
-#include "ui/views/ViewEnableController.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Views
 {
@@ -41,15 +41,8 @@ Routine InternetErrorView::ShowIcon()
 namespace Game::Controllers
 {
 // Keeps the view of connection errors on the screen.
-class InternetErrorController : public ViewEnableController<Views::InternetErrorView>
+class InternetErrorController : public AliveHudController<Views::InternetErrorView, ViewConfigID::InternerError>
 {
-public:
-    void Enable() override { UpdateViewVisible(); }
-    void Disable() override { Hide(); }
-
-protected:
-    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::InternerError; }
-    bool IsCanShow() const override { return true; }
 };
 REGISTER_TYPE(InternetErrorController)
 } // namespace Game::Controllers

@@ -189,10 +189,13 @@ void ObjectivesWindow::SetNextTargetObjective()
 
 void ObjectivesWindow::SetNextTurn()
 {
-    if (requiredObjectives.FirstInit())
-        requiredObjectives.SetFirstInit(false);
-    else if (!requiredObjectives.Compleated())
-        requiredObjectives.CompleateSelectedTierAndSetNext();
+    if (!requiredObjectives.Compleated())
+    {
+        if (requiredObjectives.FirstInit())
+            requiredObjectives.SetFirstInit(false);
+        else
+            requiredObjectives.CompleateSelectedTierAndSetNext();
+    }
     Offer(
         requiredObjectives.Compleated() ? GetNextObjectivesFromDiffrentStacks(false)
                                         : GetObjectivesFromPredefinedStacks());

@@ -44,7 +44,10 @@ void TutorialStep_Building::OnStart()
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
     _stepTapHint->Enter();
-    EnsureMaterials();
+    if (const auto* const next = _villageBuildingModel->GetLevelInfo(_type, 1);
+        next && !_houseBuilding->IsBuildingProcess())
+        for (const auto& [name, amount] : next->requiredItems)
+            EnsureEnoughItem(name, amount);
     Update();
 }
 
@@ -86,19 +89,8 @@ void TutorialStep_Building::CheckConditions()
 
 void TutorialStep_Building::Update()
 {
-    if (TargetBuildingIsSelected() && _viewsSystem->IsShow(ViewConfigID::HouseBuildingConfig))
-        EnsureMaterials(); // the player may have used or lost some
     UpdateHilight(false);
     CheckConditions();
-}
-
-void TutorialStep_Building::EnsureMaterials()
-{
-    if (_houseBuilding->IsBuildingProcess() || _houseBuilding->Level() > 0)
-        return;
-    if (const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_type, 1))
-        for (const auto& [name, amount] : next->requiredItems)
-            EnsureEnoughItem(name, amount);
 }
 
 void TutorialStep_Building::UpdateHilight(bool isForced)

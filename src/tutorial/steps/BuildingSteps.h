@@ -49,7 +49,6 @@ private:
     void Update();
     void OnBuilt(Ref<HouseBuilding>) { Update(); }
     void OnUpgradeClicked();
-    void EnsureMaterials();
     void UpdateHilight(bool isForced);
 
     const HouseBuildingType _type;

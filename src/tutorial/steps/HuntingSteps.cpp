@@ -147,17 +147,13 @@ std::optional<CellInfo> TutorialStep_CookMeat::Find(const char* itemName, bool i
 void TutorialStep_CookMeat::ShowDrag()
 {
     ItemsContainer& fire = _campFire->ItemsContainer();
-    const ItemData& meat = Models::ItemsDB::Instance().GetItem(k_rawMeatName);
-    if (!_inventoryOperationsModel->PlayerHasItem(meat.Id) &&
-        !_inventoryOperationsModel->CanAddItemToPlayer(meat, k_requiaredRawMeatCount))
+    if (!EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount))
     {
-        fire.AddItems(meat.Id, k_requiaredRawMeatCount); // the player has no room for it
+        if (fire.AddItems(Models::ItemsDB::Instance().GetItem(k_rawMeatName).Id, k_requiaredRawMeatCount) > 0)
+            _situation.reset(); // the fire is full, too: the next change may make room
         return;
     }
-    EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
     const auto from = Find(k_rawMeatName, false);
-    if (!from)
-        return _tutorialSimpleDarkViewModel->SetShow(false);
     const Ref<CellModel> empty = fire.GetEmptyCell();
     const CellInfo to{ContainerID::CampFire, empty ? empty->Id : 2};
     _tutorialSimpleDarkViewModel->PlayAnimation();

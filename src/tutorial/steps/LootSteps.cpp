@@ -145,11 +145,12 @@ void TutorialStep_Equipment::CheckState()
 
 void TutorialStep_Equipment::SetEquipState()
 {
-    const ItemData& shoes = Models::ItemsDB::Instance().GetItem(k_equipItemName);
-    if (!_inventoryOperationsModel->PlayerHasItem(shoes.Id) &&
-        !_inventoryOperationsModel->CanAddItemToPlayer(shoes, k_requiaredItemCount))
-        return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
-    EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
+    if (!EnsureEnoughItem(k_equipItemName, k_requiaredItemCount))
+    {
+        _slotCell->SetItem(
+            Share<SavableItem>(Models::ItemsDB::Instance().GetItem(k_equipItemName), k_requiaredItemCount));
+        return TutorialNextStep();
+    }
     const auto [container, cell] = FindShoes();
     const Ref<GameObject> source = _inventoryPlayerViewModel->GetCell(container, cell);
     const Ref<GameObject> slot = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);

@@ -1,6 +1,7 @@
 #include "tutorial/steps/TutorialStep.h"
 
 #include "core/injection/InjectionSystem.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
@@ -91,9 +92,14 @@ void TutorialStepBase::SetTaskFillValue(int minValue, int maxValue)
     SetTaskFillValue(static_cast<float>(minValue) / static_cast<float>(maxValue));
 }
 
-void TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
+bool TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
 {
-    if (const int count = _inventoryOperationsModel->GetItemCount(itemName); count < neededAmount)
-        _inventoryOperationsModel->AddItemToPlayer(itemName, neededAmount - count);
+    const int missing = neededAmount - _inventoryOperationsModel->GetItemCount(itemName);
+    if (missing <= 0)
+        return true;
+    if (!_inventoryOperationsModel->CanAddItemToPlayer(Models::ItemsDB::Instance().GetItem(itemName), missing))
+        return false;
+    _inventoryOperationsModel->AddItemToPlayer(itemName, missing);
+    return true;
 }
 } // namespace Game::Tutorial

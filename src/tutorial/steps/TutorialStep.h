@@ -73,8 +73,8 @@ protected:
     void ShowTaskFill(bool show);
     void SetTaskFillValue(float value);                // 0..1
     void SetTaskFillValue(int minValue, int maxValue); // also shows both numbers
-    // Gives the player the missing items. Items without room are dropped in front of them.
-    void EnsureEnoughItem(const std::string& itemName, int neededAmount);
+    // Gives the player the missing items. Returns false if he has no room for them.
+    bool EnsureEnoughItem(const std::string& itemName, int neededAmount);
 
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Models::LocalizationModel> _localizationModel;

@@ -54,6 +54,7 @@ private:
     void OnEndResurrectTime();
     void OnPreRevival();
 
+    void StopTime();
     void FinalDeath();
     void RaiseAddonLevels();
     Ref<Transform> CreateTomb();
@@ -88,6 +89,7 @@ private:
 
     State _state = State::Alive;
     bool _isResumed = false;
+    bool _isTimeStopped = false; // by this controller
     int _routine = 0;
     Ref<Views::IView> _screen;
     Ref<GameObject> _camera; // shows where the player fell
@@ -123,7 +125,7 @@ void LoseController::OnEnvironmentLoaded()
 // Called when a game is loaded in which the player is dead.
 void LoseController::Resume()
 {
-    _gameTimeModel->ScaleStop(0);
+    StopTime();
     _playerDeathHandler->DisableObjects();
     if (IsTutorialCase())
     {
@@ -145,7 +147,7 @@ void LoseController::OnDeath()
 {
     if (_state != State::Alive)
         return;
-    _gameTimeModel->ScaleStop(0);
+    StopTime();
     if (IsTutorialCase())
     {
         _state = State::TutorialDead;
@@ -157,6 +159,14 @@ void LoseController::OnDeath()
     _loseViewModel->SetShouldCreateTomb();
     _playerDeathHandler->PreDeath();
     Run(ShowScreen(ViewConfigID::DeathPlayer));
+}
+
+void LoseController::StopTime()
+{
+    if (std::exchange(_isTimeStopped, true)) // these rules were switched off and on meanwhile
+        return;
+    _gameTimeModel->ScaleSave();
+    _gameTimeModel->ScaleStop(0);
 }
 
 void LoseController::OnEndResurrectTime()
@@ -301,7 +311,8 @@ void LoseController::OnPreRevival()
         return;
     _state = State::Alive;
     _coroutineModel->BreakeCoroutine(std::exchange(_routine, 0));
-    _gameTimeModel->ScaleReset();
+    _isTimeStopped = false;
+    _gameTimeModel->ScaleRestore(0); // a window that has opened meanwhile still stops it
     HideCamera();
     HideScreen();
 }

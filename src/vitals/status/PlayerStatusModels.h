@@ -29,6 +29,7 @@ public:
     Event<> OnStartWaitAttack;
     Event<> OnEndWaitAttack;
 
-    float TargetTime = 0; // time of day of the first wave
+    float TargetTime = 0;    // time of day of the first wave
+    int AnnouncedNight = -1; // the last one of which the player was told
 };
 } // namespace Game::Models

@@ -49,7 +49,8 @@ private:
         return Models::GameTimeModel::GetSecondsTotal(end - _gameTimeModel->RealTimeNowTick());
     }
 
-    // A routine's seconds stand still while the device sleeps, so the clock is checked again after the wait.
+    // The clock may be set back during the wait, so it is read again afterwards. While the device sleeps, the wait
+    // stands still, and the dungeon opens later.
     Routine WaitForReset(Ref<DungeonProgressModel> dungeon)
     {
         for (float rest = CalcRemainingTime(dungeon); rest > 0; rest = CalcRemainingTime(dungeon))

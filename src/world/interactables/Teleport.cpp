@@ -68,14 +68,14 @@ void Teleport::OnEnteredTrigger(Collider& collider)
         StartRoutine(TeleportPlayer());
 }
 
-// Moves the player once the screen is dark.
+// Moves the player once the screen is dark, which takes as long when a window or death has stopped time.
 Routine Teleport::TeleportPlayer()
 {
     const auto health = Core::Model<Models::PlayerHealthModel>();
     if (health->IsDead())
         co_return;
     Views::ViewsSystem::Instance()->Show(ViewConfigID::TeleportEffectConfig);
-    co_await Seconds(0.2f);
+    co_await RealSeconds(0.2f);
     if (health->IsDead())
         co_return;
     const auto player = Core::Model<Sundrift::PlayerEventHandler>();

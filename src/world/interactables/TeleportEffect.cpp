@@ -24,7 +24,7 @@ public:
         const auto fadeTo = [this](const Color& color) -> Tween&
         { return Tween::To(*backgroundImage, &Graphic::GetColor, &Graphic::SetColor, color, fadeTime); };
         backgroundImage->SetColor(clear);
-        Tween& fade = Tween::Sequence(*this);
+        Tween& fade = Tween::Sequence(*this).SetUnscaled(); // windows stop the game's time
         fade.Append(fadeTo(black)).Append(Tween::Wait(*this, waitTime)).Append(fadeTo(clear));
         fade.OnComplete<Owner>(&owner, callback);
     }

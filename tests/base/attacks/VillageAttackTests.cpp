@@ -14,6 +14,7 @@
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "persistence/StorageModel.h"
 #include "ui/cinematic/CinematicModel.h"
@@ -112,6 +113,38 @@ TEST_F(VillageAttack, TheTownHallGrowsWhenAllWavesAreBeaten)
     EXPECT_EQ(notices->DataCurrent()->ViewConfigID, ViewConfigID::AttackSessionCompleted);
     application.Run(2);
     EXPECT_FALSE(notices->IsHasCurrent());
+}
+
+TEST_F(VillageAttack, OnlyFiveOfThoseWhoMeetThePlayerFightHim)
+{
+    const auto fighters = [this]
+    { return std::ranges::count_if(Enemies(), [](const auto& enemy) { return enemy->GoesForPlayer(); }); };
+    const auto run = [this](double seconds)
+    {
+        for (const double end = Time::Now() + seconds; Time::Now() < end; application.RunFrame())
+            Find<PlayerHealthModel>()->RefillHealth();
+    };
+    run(8); // nobody notices him until a moment after the film about the town hall
+    std::vector<Ref<GameObject>> attackers;
+    for (int i = 0; i < 8; ++i)
+    {
+        const Vector3 place = Place() + Math::FromEuler(0, 45.0f * static_cast<float>(i), 0) * Vector3(0, 0, 3);
+        const Ref<GameObject> attacker = AddObjects(Text::Format(
+            R"([{{"template": "SmallBesieger", "position": [{0}, {1}, {2}]}}])", place.x, place.y, place.z))[0];
+        attacker->GetComponent<Signalwork::EnemyContext>()->SetAttackShelter(true);
+        attacker->AddComponent<Signalwork::EnemiesGroup>().SetRuntimeSet(
+            Find<EnemiesSpawnModel>()->EnemiesRuntimeSet());
+        attackers.push_back(attacker);
+    }
+    run(12); // until the others have ended their first blow
+    EXPECT_EQ(fighters(), 5);
+    for (const Ref<GameObject>& attacker : attackers)
+        if (attacker->GetComponent<Signalwork::EnemyContext>()->GoesForPlayer())
+            DestroyNow(attacker);
+        else
+            player->SetPosition(attacker->GetTransform().Position() + Vector3(1, 0.1f, 0));
+    run(8);
+    EXPECT_EQ(fighters(), 3) << "now they may";
 }
 
 TEST_F(VillageAttack, IsLostWhenTheTownHallFalls)

@@ -392,6 +392,28 @@ TEST_F(Shelter, ACardCountsDownToTheNightsAttack)
     EXPECT_FALSE(notices->IsHasCurrent());
 }
 
+TEST_F(Shelter, TheNightsAttackIsAnnouncedOnceThoughThePlayerVisitsACave)
+{
+    SetTime(0, 10);
+    Work();
+    const auto notices = Find<NotificationContainerViewModel>();
+    for (const int day : {1, 2})
+    {
+        SetTime(day, 12);
+        SetTime(day, 19.5f);
+        EXPECT_TRUE(notices->IsHasCurrent()) << day;
+        application.Run(6);
+        for (const auto place : {EnvironmentSceneID::Waterfall, EnvironmentSceneID::MainIsland})
+        {
+            scenes->TransitionToEnvironment(place, true);
+            WaitUntilLoaded();
+            application.Run(1);
+            EXPECT_FALSE(notices->IsHasCurrent()) << day;
+        }
+        EXPECT_TRUE(application.Scenes().FindByName("AttackDelayStatusView")) << "it is still on its way";
+    }
+}
+
 TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
 {
     SetTime(0, 10);

@@ -3,6 +3,7 @@
 #include "core/ids/ViewConfigID.h"
 
 #include "control/ControlTest.h"
+#include "control/movement/PlayerLandModel.h"
 #include "core/IHealth.h"
 #include "creatures/Target.h"
 #include "engine/input/Screen.h"
@@ -52,24 +53,30 @@ protected:
 };
 } // namespace
 
-TEST_F(DamageReceiverTest, AShieldInTheHandTakesHalfOfEachHitUntilItBreaks)
+TEST_F(DamageReceiverTest, AShieldInTheHandTakesHalfOfEachHitButOfNoFallUntilItBreaks)
 {
     const auto body = player->GetComponent<PlayerDamageReceiver>();
     const auto health = Find<PlayerHealthModel>();
     const auto hotBar = Find<HotBarModel>();
     const auto shield = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("weapon_shield_wood"), 1);
     hotBar->ItemsContainer().SetItem(1, shield);
-    body->Damage(10, {});
+    const Ref<GameObject> foe = AddObjects(R"([{"name": "Foe"}])")[0];
+    body->Damage(10, foe);
     EXPECT_EQ(health->HealthCurrent(), 90) << "it isn't in the hand";
     hotBar->Equp(1);
     float& left = shield->GetProperty("Durability")->Float.Current;
     const float whole = left;
-    body->Damage(10, {});
+    body->Damage(10, foe);
     EXPECT_EQ(health->HealthCurrent(), 85);
     EXPECT_EQ(left, whole - 1);
+    Find<PlayerLandModel>()->NotGroundedTime = 1;
+    Find<PlayerLandModel>()->OnPlayerLand({0, -14, 0});
+    const float fallen = health->HealthCurrent();
+    EXPECT_FLOAT_EQ(85 - fallen, Find<PlayerLandModel>()->DamageCurve().Evaluate(14) * 100);
+    EXPECT_EQ(left, whole - 1);
     left = 0;
-    body->Damage(10, {});
-    EXPECT_EQ(health->HealthCurrent(), 75);
+    body->Damage(10, foe);
+    EXPECT_EQ(health->HealthCurrent(), fallen - 10);
 }
 
 TEST_F(DamageReceiverTest, ThePlayerFeelsEveryHitUnlessJustRevived)

@@ -13,6 +13,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
@@ -188,6 +189,30 @@ TEST_F(FirstPerson, CrossbowsShootAtOnceAndSpearsAfterAMoment)
     application.Run(0.5);
     EXPECT_EQ(arrows(), 2u);
     EXPECT_FALSE(hub->Aim.Active());
+}
+
+TEST_F(FirstPerson, AnAimedCrossbowStraysLess)
+{
+    const auto farthest = [&](bool isAimed)
+    {
+        float degrees = 0;
+        for (int shot = 0; shot < 30; ++shot)
+        {
+            application.Run(1.5);
+            if (isAimed)
+                hub->Aim.ForceStart();
+            EXPECT_TRUE(hub->AttackOnce.Try());
+            const auto arrow = application.Scenes().FindObjectOfType<ShaftedProjectile>();
+            degrees = std::max(degrees, Math::Angle(arrow->GetTransform().Forward(), Math::Forward));
+            DestroyNow(arrow->GetGameObject());
+            application.Run(1);
+            hub->Aim.ForceStop();
+        }
+        return degrees;
+    };
+    Take("tool_fishing_rod");
+    EXPECT_LT(farthest(true), 1.2f);
+    EXPECT_GT(farthest(false), 1.5f);
 }
 
 TEST_F(FirstPerson, AWideBlowHitsAllInReachAndWearsOnce)

@@ -1,6 +1,7 @@
 #include "control/combat/ranged/ShaftedProjectile.h"
 #include "control/ControlTest.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
 #include "engine/physics/Rigidbody.h"
 #include "ui/audio/AudioUtils.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -84,6 +85,21 @@ TEST_F(Arrows, OnlyFastArrowsStickAndMissedOnesVanish)
     const auto own = Shoot(20, R"("owner": "Player")");
     application.Run(1);
     EXPECT_FALSE(own->GetTransform().IsChildOf(wall->GetTransform())) << "the player spares his buildings";
+}
+
+TEST_F(Arrows, ThePlayerTellsWhereHisArrowStruck)
+{
+    AddObjects(
+        R"([{"position": [20, 1, 0], "BoxCollider": {"size": [4, 4, 0.5]}, "EnemyHealthModel": {}, "DamageReceiver": {}}])");
+    const auto arrow =
+        AddObjects(R"([{"template": "EnemyArrow", "position": [20, 1, 9], "rotation": [0, 180, 0]}])")[0];
+    arrow->GetComponent<ShaftedProjectile>()->Launch(player->GetComponent<Target>(), 7);
+    application.Run(1);
+    const auto hit = player->GetComponent<Game::HitInfo>();
+    ASSERT_TRUE(hit);
+    EXPECT_NEAR(hit->HitPoint().z, 0.25f, 0.1f);
+    EXPECT_LT(hit->HitDirection().z, -0.9f);
+    EXPECT_EQ(hit->Kickback(), 7);
 }
 
 TEST_F(Arrows, SurfacesAreKnownByTheirColour)

@@ -6,6 +6,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "core/InputModel.h"
 #include "engine/camera/Camera.h"
+#include "engine/files/Files.h"
 #include "engine/math/Math.h"
 #include "engine/ui/Label.h"
 #include "game/InputScript.h"
@@ -53,6 +54,16 @@ TEST_F(ControlTest, TheMouseStillTurnsTheViewAtTheLowestSensitivity)
     Push({.kind = Kind::MouseMove, .movement = {1000, 0}});
     application.Run(1);
     EXPECT_GT(Math::DeltaAngle(before, Heading()), 5);
+}
+
+TEST_F(ControlTest, ASavedSensitivityIsNeverOutsideItsRange)
+{
+    for (const auto& [saved, read] : {std::pair("-3", 0.0f), {"0.7", 0.7f}, {"400", 1.0f}})
+    {
+        Files::Write(saveFolder / "touchpad", R"({"SensativityModificator": )" + std::string(saved) + "}");
+        Restart();
+        EXPECT_EQ(Find<Game::Models::TouchpadModel>()->SensativityModificator(), read);
+    }
 }
 
 TEST_F(ControlTest, AClickIsATapUnlessTheFreePointerGoesFar)

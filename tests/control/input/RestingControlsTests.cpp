@@ -8,6 +8,7 @@
 #include "control/movement/PlayerMovementControllerGround.h"
 #include "control/movement/PlayerMovementControllerWater.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/files/Json.h"
 #include "engine/ui/Image.h"
 
 // Controls and movers that the game could use in place of its own, but doesn't.
@@ -180,6 +181,27 @@ TEST_F(RestingControls, AControlKnowsItsFingerAndCanBeSwitchedOff)
     stick->SetIsEnable(true);
     stick->SetIsActive(true);
     EXPECT_TRUE(image->IsEnabled() && stick->IsEnabled());
+}
+
+TEST_F(RestingControls, AJoystickThatComesToTheFingerHidesAfterATapToo)
+{
+    input->SetMobileInput(true);
+    const auto stick = SceneManager::Current().FindObjectOfType<Glidepad::QGPJoystick>();
+    std::string error;
+    ASSERT_TRUE(Json::Read(R"({"isStatic": false, "smoothReturn": true})", *stick, error)) << error;
+    const auto ring = stick->GetTransform().Child(0)->GetComponent<Image>();
+    for (const float way : {0.0f, 50.0f})
+    {
+        const Vector2 place(200, 250);
+        Touch(Kind::FingerDown, place);
+        application.RunFrame();
+        Touch(Kind::FingerMove, place + Vector2(0, way));
+        application.RunFrame();
+        EXPECT_GT(ring->GetColor().a, 0);
+        Touch(Kind::FingerUp, place + Vector2(0, way));
+        application.Run(2);
+        EXPECT_EQ(ring->GetColor().a, 0) << way;
+    }
 }
 
 TEST_F(RestingControls, ControlsInTheWorldAreSeenByACameraOfTheirOwn)

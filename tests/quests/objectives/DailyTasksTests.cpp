@@ -1,4 +1,4 @@
-#include "core/CoreScene.h"
+#include "control/WorldTest.h"
 #include "core/ids/EnemyID.h"
 #include "core/ids/ObjectiveID.h"
 #include "core/ids/PurchaseID.h"
@@ -21,6 +21,7 @@
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -221,6 +222,26 @@ TEST_F(DailyTasksTest, AnotherTaskCostsCoinsOnce)
     Kill();
     EXPECT_EQ(Coins(), 2);
     EXPECT_EQ(Names(), names);
+}
+
+TEST_F(WorldTest, TheTasksButtonWorksAfterADeathInTheirWindow)
+{
+    Find<DailyTasks>()->TurnOn();
+    application.Run(1);
+    const auto click = [this](const char* button)
+    {
+        Click(application.Scenes().FindByName(button)->GetComponent<RectTransform>());
+        application.Run(1);
+    };
+    const auto isOpen = [] { return ViewsSystem::Instance()->IsShow(ViewConfigID::Objectives); };
+    click("ObjectiveButtonView");
+    EXPECT_TRUE(isOpen());
+    Find<PlayerHealthModel>()->KillPlayer();
+    application.Run(12);
+    EXPECT_FALSE(isOpen());
+    click("PlayAgain");
+    click("ObjectiveButtonView");
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(DailyTasksTest, TheClockGoesOnWhileTheGameIsClosed)

@@ -396,6 +396,14 @@ TEST_F(ObjectivesTest, TheShipIsToGrowUntilItsLastLevel)
     EXPECT_FALSE(canGrow->CheckCondition());
 }
 
+TEST_F(ObjectivesTest, ATurnWithoutTiersDoesntBeginThem)
+{
+    const auto window = Create<Stacks::ObjectivesWindow>();
+    window->Reset();
+    window->NextTurn();
+    EXPECT_TRUE(window->RequiredObjectives().FirstInit());
+}
+
 TEST_F(ObjectivesTest, EveryStackOfTheWindowHasANumber)
 {
     const auto numbers = Find<Stacks::StacksProvider>();

@@ -2,12 +2,14 @@
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/ranged/AimFillView.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
@@ -325,6 +327,45 @@ TEST_F(Death, ADeadPlayerStaysWholeBeforeTheCamera)
     EXPECT_GT(glm::dot(head - eye, sight.Ahead()), sight.Length() - Render::Sight::smallThing.figure);
 }
 
+TEST_F(Death, WhoDiesAimingBesideTheWreckFindsTheScreenAsItWasWhenHeGetsUp)
+{
+    const auto shown = []
+    {
+        std::string names;
+        for (const auto& [id, views] : ViewsSystem::Instance()->ActiveViews())
+            names += views.empty() ? "" : std::string(NameOf(id)) + " ";
+        return names;
+    };
+    const auto isRingShown = [this] { return bool(application.Scenes().FindObjectOfType<AimFillView>()); };
+    const auto animator = Find<Sundrift::PlayerEventHandler>()->GetComponent<Animator>();
+    AddObjects(R"([{"name": "Buy", "layer": "Ignore Raycast", "ShelterDefaultViewController": {},
+        "BoxCollider": {"isTrigger": true, "size": [6, 4, 6]}}])")[0]
+        ->GetTransform()
+        .SetPosition(Place());
+    Find<HotBarModel>()->ItemsContainer().SetItem(
+        1, Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_bow_hunting"), 1));
+    Find<HotBarModel>()->Equp(1);
+    application.Run(5);
+    const std::string before = shown();
+    EXPECT_THAT(before, testing::HasSubstr("AimButton "));
+    EXPECT_THAT(before, testing::HasSubstr("ShelterCursorBuy "));
+    for (const auto& [isTutorial, button] : {std::pair(true, "Resurrect"), {false, "Watch"}})
+    {
+        SCOPED_TRACE(button);
+        Find<TutorialModel>()->SetIsComplete(!isTutorial);
+        Find<Sundrift::PlayerEventHandler>()->Aim.ForceStart();
+        application.Run(0.1);
+        EXPECT_TRUE(isRingShown());
+        Die();
+        EXPECT_FALSE(isRingShown() || IsShown(ViewConfigID::DotCrosshair));
+        EXPECT_EQ(animator->GetLayerWeight(animator->GetLayerIndex("Aim Uper Body Layer")), 0) << "his arms have sunk";
+        ClickOn(isTutorial ? ViewConfigID::TutorialDeathPlayer : ViewConfigID::DeathPlayer, button);
+        Find<TutorialModel>()->SetIsComplete(true);
+        application.Run(5);
+        EXPECT_EQ(shown(), before);
+    }
+}
+
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
 {
     EmptyPockets();
@@ -407,12 +448,13 @@ TEST_F(Death, TheOfferOfMoreRoomWaitsForTheRevival)
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
     ClickOn(ViewConfigID::DeathPlayer, "Watch");
     application.Run(1);
-    ASSERT_TRUE(IsAliveAndWell());
     ASSERT_TRUE(IsShown(ViewConfigID::InventoryIsFillPopup));
+    EXPECT_EQ(Time::TimeScale(), 0) << "nobody bites him while he reads";
 
     Find<PlayerDeathModel>()->ImmunitetProcess(100);
     DieForGood();
     PlayAgain();
+    EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), "component_nails 5");
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
 }
@@ -453,6 +495,9 @@ TEST_F(Death, InTheTutorialThePlayerTriesAgainOnce)
     application.Run(0.5);
     ClickOn(ViewConfigID::TutorialDeathPlayer, "Resurrect");
     application.Run(1);
+    EXPECT_EQ(Time::TimeScale(), 0) << "the game still asks for his name";
+    ViewsSystem::Instance()->Hide(ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::GameSparksStart).back());
+    application.Run(0.5);
     EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), pockets);
     EXPECT_EQ(Find<PlayerDeathModel>()->DeathCount(), 0);

@@ -1,11 +1,15 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "persistence/StorageModel.h"
 #include "ui/Refusals.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/DeathViews.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/interactables/Teleport.h"
@@ -242,6 +246,55 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
     player = Find<Sundrift::PlayerEventHandler>();
     EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
+}
+
+// Within the 1.4 seconds in which the screen is dark.
+TEST_F(InteractableTest, NothingThatStopsTimeKeepsTheScreenDarkInAStoneRing)
+{
+    static constexpr std::string_view rings = R"([
+        {"template": "StoneRing", "name": "A", "position": [30, 0, 0], "children": [{"name": "Gate", "Teleport": {
+            "data": {"_uuid": "5b7f0c1e9d2a4b6c8e0f1a3b5c7d9e1f", "itemsPlaced": true}, "reletedTeleport": "B/Gate"}}]},
+        {"template": "StoneRing", "name": "B", "position": [-50, 0, 0], "children": [{"name": "Gate", "Teleport": {
+            "dependOnReletedTeleport": true, "reletedTeleport": "A/Gate"}}]}])";
+    AddObjects(rings);
+    const auto views = Views::ViewsSystem::Instance();
+    const auto openBag = [&] { views->Show(ViewConfigID::InventoryPlayer); };
+    const auto leave = [&] { application.SetFocus(false); };
+    const auto comeBack = [&]
+    {
+        application.SetFocus(true);
+        Tap(Key::Escape); // closes the settings, which have opened
+    };
+    const auto die = [] { Find<Models::PlayerHealthModel>()->KillPlayer(); };
+    const struct
+    {
+        const char* what;
+        std::function<void()> stop, goOn;
+        float arrivesAt;
+    } cases[] = {
+        {"a window", openBag, [&] { Tap(Key::Escape); }, -50},
+        {"another program", leave, comeBack, -50},
+        {"his death", die, [&] { application.Scenes().FindObjectOfType<Views::DeathPlayerView>()->OnWatch(); }, 30},
+    };
+    for (const auto& [what, stop, goOn, arrivesAt] : cases)
+        for (const double after : {0.05, 0.15})
+        {
+            SCOPED_TRACE(testing::Message() << what << " after " << after << " seconds");
+            PutPlayer({30, 0.4f, 3});
+            player->SetPosition({30, 0.4f, 0});
+            for (int frame = 0; frame < 60 && !views->IsShow(ViewConfigID::TeleportEffectConfig); ++frame)
+                application.RunFrame();
+            application.Run(after);
+            stop();
+            application.Run(1.6);
+            EXPECT_EQ(Time::TimeScale(), 0);
+            EXPECT_FALSE(views->IsShow(ViewConfigID::TeleportEffectConfig));
+            goOn();
+            application.Run(1.5);
+            EXPECT_EQ(Time::TimeScale(), 1);
+            EXPECT_THAT(Place().x, FloatNear(arrivesAt, 1));
+            application.Run(15); // until he can be hurt again
+        }
 }
 
 TEST_F(InteractableTest, ABridgeThatGotItsItemsStaysWhole)

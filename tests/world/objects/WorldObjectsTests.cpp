@@ -373,21 +373,12 @@ TEST_F(WorldObjectsTest, SpawnedObjectsAreNamedAfterTheirSpawnerAndNotListed)
 TEST_F(WorldObjectsTest, EveryTemplateHasRecordsOfItsOwn)
 {
     std::map<std::string, bool> isOfConstruction;
-    int templates = 0;
-    for (int number = 1; number <= static_cast<int>(WorldObjectID::items_box_wooden_middle); ++number)
+    for (const auto& [number, name] : NamesOf(WorldObjectID()))
     {
         const auto kind = static_cast<WorldObjectID>(number);
-        Ref<WorldObjectModel> source;
-        try
-        {
-            source = (*Find<WorldObjectsProvider>())[kind];
-        }
-        catch (const std::out_of_range&)
-        {
-            continue; // comes with a later feature
-        }
-        ++templates;
-        const std::string name(NameOf(kind));
+        if (kind == WorldObjectID::None || kind == WorldObjectID::deleted)
+            continue;
+        const Ref<WorldObjectModel> source = (*Find<WorldObjectsProvider>())[kind];
         EXPECT_EQ(source->WorldObjectID(), kind) << name;
         EXPECT_TRUE(source->GetComponent<WorldObjectController>()) << name;
         std::set<std::string> ids;
@@ -400,7 +391,6 @@ TEST_F(WorldObjectsTest, EveryTemplateHasRecordsOfItsOwn)
             EXPECT_EQ(isOfConstruction.emplace(id, isConstruction).first->second, isConstruction) << name;
         }
     }
-    EXPECT_GE(templates, 14);
 }
 
 TEST_F(WorldObjectsTest, AKindWithoutTemplateIsLoggedOnce)

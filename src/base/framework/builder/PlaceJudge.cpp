@@ -4,14 +4,18 @@
 #include "base/framework/builder/MeantSocket.h"
 #include "base/framework/builder/PartsAround.h"
 #include "base/framework/builder/WayOut.h"
+#include "base/framework/BuildManager.h"
 #include "base/framework/ConstructionModel.h"
 #include "base/framework/Ground.h"
 #include "base/framework/Hindrance.h"
+#include "base/framework/PartBehaviour.h"
+#include "base/framework/SupportType.h"
 #include "base/framework/TerrainManager.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 
 namespace Framewright::Runtimes

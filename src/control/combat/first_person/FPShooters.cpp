@@ -22,11 +22,6 @@ void FPShooter::Awake()
     Player()->Aim.AddStartTryer(this, &FPShooter::CanAim);
 }
 
-bool FPShooter::IsAiming()
-{
-    return Player()->Aim.Active();
-}
-
 // Doesn't keep the player from aiming while it isn't shown.
 bool FPShooter::CanAim()
 {
@@ -43,7 +38,7 @@ bool FPShooter::TryAttackOnce(const Ref<Camera>& camera)
     if (Time::Now() < m_NextTimeCanShoot)
         return false;
     m_ReleaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
-    m_NextTimeCanShoot = Time::Now() + _times.betweenShots + (IsAiming() ? 0 : _times.aiming);
+    m_NextTimeCanShoot = Time::Now() + _times.betweenShots + (Player()->Aim.Active() ? 0 : _times.aiming);
     StopRoutine(_shot);
     _shot = StartRoutine(Shoot(camera));
     return true;
@@ -59,7 +54,7 @@ Routine FPShooter::Shoot(Ref<Camera> camera)
     if (const float wait = wasAiming ? _times.beforeWhenAiming : _times.beforeWhenNotAiming; wait > 0)
         co_await Seconds(wait);
     m_Attack.Send();
-    Spawn(camera);
+    Spawn(camera, Spread(wasAiming));
     co_await Seconds(wasAiming ? _times.afterWhenAiming : _times.aiming);
     aim.ForceStop();
     if (wasAiming && _times.aimsAgain)
@@ -67,12 +62,11 @@ Routine FPShooter::Shoot(Ref<Camera> camera)
     _isShooting = false;
 }
 
-void FPShooter::Spawn(const Ref<Camera>& camera)
+void FPShooter::Spawn(const Ref<Camera>& camera, float spread)
 {
     if (!m_ArrowPrefab)
         return Log::Error(Name() + " has nothing to shoot");
     Random& random = Application::Current().GetRandom();
-    const float spread = Spread();
     const float pitch = random.Range(-spread, spread), yaw = random.Range(-spread, spread);
     const Quaternion view = camera->GetTransform().Rotation();
     const Ray ray{camera->ViewportRay({0.5f, 0.5f}).origin, view * Math::FromEuler(pitch, yaw, 0) * Math::Forward};

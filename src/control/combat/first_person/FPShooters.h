@@ -35,9 +35,8 @@ protected:
     };
     explicit FPShooter(const Times& times) : _times(times) {}
 
-    virtual float Spread() { return 0; } // degrees
+    virtual float Spread(bool) const { return 0; } // degrees; whether the player was aiming before the shot
     virtual void OnAimAllowed() {}
-    bool IsAiming();
 
     Times _times;
     SoundPlayer m_ReleaseAudio;
@@ -46,7 +45,7 @@ protected:
 private:
     bool CanAim();
     Routine Shoot(Ref<Camera> camera);
-    void Spawn(const Ref<Camera>& camera);
+    void Spawn(const Ref<Camera>& camera, float spread);
     Routine Wear(Ref<Game::SavableItem> item);
     void BreakOff();
 
@@ -68,7 +67,7 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    float Spread() override { return _spread; }
+    float Spread(bool) const override { return _spread; }
     void OnAimAllowed() override;
 
 private:
@@ -84,7 +83,7 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    float Spread() override { return IsAiming() ? _aimSpread : _normalSpread; }
+    float Spread(bool isAimed) const override { return isAimed ? _aimSpread : _normalSpread; }
     void OnAimAllowed() override;
 
 private:

@@ -49,6 +49,8 @@ void AimMovementController::OnDisable()
 
 void AimMovementController::Update()
 {
+    if (_drawn != _held->Presented()) // he has put another weapon into this cell of the hot bar
+        StartShootPreparation();
     RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next arrow
@@ -85,8 +87,7 @@ void AimMovementController::Fire()
 // The end of the barrel; none for bows.
 Ref<Transform> AimMovementController::Muzzle() const
 {
-    const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
-    return weapon ? weapon->GetTransform().Find("Model/Muzzle") : nullptr;
+    return _drawn ? _drawn->GetTransform().Find("Model/Muzzle") : nullptr;
 }
 
 // Where the shot leaves the weapon: there, or at the point of the nocked arrow.
@@ -108,6 +109,7 @@ void AimMovementController::Smoke() const
 void AimMovementController::StartShootPreparation()
 {
     _startShootPreparationTime = Time::Now();
+    _drawn = _held->Presented();
     if (!SoundOfShot())
         stretchAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     animator->SetFloat("Hold", static_cast<float>(_weapon->Hold()));
@@ -116,8 +118,7 @@ void AimMovementController::StartShootPreparation()
 
 Ref<Game::AudioIdentifier> AimMovementController::SoundOfShot() const
 {
-    const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
-    return weapon ? weapon->GetComponent<Game::AudioIdentifier>() : nullptr;
+    return _drawn ? _drawn->GetComponent<Game::AudioIdentifier>() : nullptr;
 }
 
 // What is under the dot stays there as the camera moves to the player's shoulder.
@@ -171,7 +172,7 @@ void AimMovementController::UpdateView()
         animator->SetLayerWeight(animator->GetLayerIndex(k_AimLayerName), 0);
 }
 
-// Raises the arms, or lets them sink.
+// Raises the arms, or lets them sink, also those of a dead player.
 Routine AimMovementController::BlendAimLayer()
 {
     constexpr float weightPerSecond = 5;
@@ -180,7 +181,7 @@ Routine AimMovementController::BlendAimLayer()
     float weight = animator->GetLayerWeight(layer);
     while (weight != target)
     {
-        weight = Math::MoveTowards(weight, target, weightPerSecond * Time::DeltaTime());
+        weight = Math::MoveTowards(weight, target, weightPerSecond * Time::CappedUnscaledDeltaTime());
         animator->SetLayerWeight(layer, weight);
         co_await NextFrame();
     }

@@ -70,6 +70,7 @@ private:
     Ref<IProjectileLauncher> _launcher;
     Ref<IWeaponInteractor> _weapon;
     Ref<IWeaponPresenter> _held;
+    Ref<GameObject> _drawn; // the weapon that he aims with
     bool _aim = false;
     RoutineId _blend = 0;
     double _startShootPreparationTime = 0;

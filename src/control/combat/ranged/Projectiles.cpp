@@ -202,6 +202,7 @@ void ProjectileDamager::OnCollisionEnter(const Collision& collision)
 
 void ProjectileDamager::Hurt(const GameObject& object)
 {
+    Log::Info(object.Name());
     const Ref<IDamageable> victim = FindVictim(object);
     if (!victim)
         return;

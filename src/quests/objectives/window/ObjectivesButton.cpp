@@ -45,6 +45,7 @@ protected:
         Listen(_viewsSystem->OnEndHide, ViewConfigID::Objectives, &Self::OnWindowHidden);
         Listen(_objectivesWindowModel->OnCompleatedObjective, &Self::OnRewardTaken);
         Listen(_playerObjectivesModel->OnCreate, &Self::OnCreate);
+        View()->SetIsInteractable(!_viewsSystem->IsShow(ViewConfigID::Objectives));
         View()->SetAttentionIconVisible(false);
         RegisterObjectives();
     }

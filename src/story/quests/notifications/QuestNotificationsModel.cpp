@@ -20,6 +20,13 @@ void QuestNotificationsModel::SetLastWordsRead()
     _data->ChangeData();
 }
 
+QuestNotificationsModel::State QuestNotificationsModel::NotificationType() const
+{
+    const bool isOver =
+        _notificationType == State::TargetHealth && (!_targetEnemyHealth || _targetEnemyHealth->IsDead());
+    return isOver || (_isNews && _notificationType == State::ItemsCount) ? State::Default : _notificationType;
+}
+
 void QuestNotificationsModel::Show(const std::string& message, const std::string& icon, bool isNews)
 {
     _message = message;

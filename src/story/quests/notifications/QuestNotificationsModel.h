@@ -29,10 +29,7 @@ public:
     bool IsNews() const { return _isNews; }
     int TargetItemsCount() const { return _targetItemsCount; }
     int HaveItemsCount() const { return _haveItemsCount; }
-    State NotificationType() const
-    {
-        return _isNews && _notificationType == State::ItemsCount ? State::Default : _notificationType;
-    }
+    State NotificationType() const;
 
     // News replace the current task for a while, and don't show its count of items.
     void Show(const std::string& message, const std::string& icon, bool isNews = false);

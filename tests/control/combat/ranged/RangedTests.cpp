@@ -10,6 +10,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/animation/Animator.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
@@ -24,6 +25,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 
 using Game::SavableItem;
@@ -105,6 +107,8 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
         application.Run(1);
         EXPECT_THAT(target->hits, testing::ElementsAre(30)) << distance;
         EXPECT_EQ(target->by, Ref<GameObject>(player->GetGameObject()));
+        EXPECT_TRUE(log.Contains("Target")) << "the log names what was hit";
+        log.Clear();
         EXPECT_EQ(Durability(bow), durability - 1);
 
         // The arrow moves with the target, until it vanishes.
@@ -516,6 +520,32 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     Click(MouseButton::Left);
     application.Run(0.5);
     EXPECT_EQ(Durability(bow), worn - 2);
+
+    bow->GetProperty("Durability")->Float.Current = 1;
+    bow->GetProperty("Repair count")->Int.Current = 0;
+    application.Run(1);
+    Click(MouseButton::Left);
+    hotBar->Equp(2);
+    EXPECT_TRUE(hotBar->ItemsContainer().IsHasItemInCell(1));
+    application.Run(0.5);
+    EXPECT_FALSE(hotBar->ItemsContainer().IsHasItemInCell(1)) << "it is worn out for good";
+    EXPECT_EQ(hotBar->EquipCellId(), 2);
+}
+
+TEST_F(RangedTest, AnotherWeaponInTheSameCellIsHeldInItsOwnWayAndDrawnAnew)
+{
+    const auto animator = player->GetComponent<Animator>();
+    Click(MouseButton::Right);
+    application.Run(2.5);
+    EXPECT_EQ(animator->GetFloat("Hold"), static_cast<float>(WeaponHold::Bow));
+    Put(1, "weapon_pistol_01"); // as from the bag
+    application.Run(0.1);
+    EXPECT_EQ(animator->GetFloat("Hold"), static_cast<float>(WeaponHold::Pistol));
+    Click(MouseButton::Left);
+    EXPECT_EQ(Arrows(), 0u) << "it isn't ready yet";
+    application.Run(2.5);
+    Click(MouseButton::Left);
+    EXPECT_EQ(Arrows(), 1u);
 }
 
 TEST_F(RangedTest, WhoHoldsTheButtonShootsOnceWhenHeLetsGo)
@@ -692,8 +722,19 @@ TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
     EXPECT_FALSE(button());
     hotBar->Equp(1);
     EXPECT_TRUE(button());
+    Click(button());
+    application.Run(1.5);
     Find<BuildingModeModel>()->SetBuildingActive(true); // whose own buttons are in the same place
     EXPECT_FALSE(button());
+    application.RunFrame();
+    EXPECT_FALSE(facade->Aim() || player->Aim.Active());
+    RefusalReader refusals;
+    Touch(WindowEvent::Kind::FingerDown, {800, 500});
+    application.Run(0.1);
+    Touch(WindowEvent::Kind::FingerUp, {800, 500});
+    application.Run(0.5);
+    EXPECT_EQ(Arrows(), 0u);
+    EXPECT_EQ(refusals.Last(), "") << "he can't aim here";
     Find<BuildingModeModel>()->SetBuildingActive(false);
     EXPECT_TRUE(button());
     Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water);
