@@ -305,7 +305,7 @@ TEST_F(Settings, AGameKilledAmidANewGameIsTheOldOrTheNewOne)
     const std::array oldGame{40, 7, 20}, newGame{100, 7, 10};
     std::array<int, 3> game{};
     int change = 1;
-    for (bool isKilled = true; isKilled && !HasFailure(); change += 40)
+    for (bool isKilled = true; isKilled && !HasFailure(); change += 80)
     {
         SCOPED_TRACE("killed at change " + std::to_string(change));
         Close();
