@@ -1,3 +1,4 @@
+#include "base/shelter/SheltersModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/ids/ControllerID.h"
@@ -176,6 +177,23 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     EXPECT_EQ(operations->GetItemCount("Stone"), 4);
 }
 
+TEST_F(Crafting, WhatIsCancelledIsPaidBackAndNotWhatStoodThereBefore)
+{
+    const auto window = OpenWindow();
+    Model()->TryAddItem(Item("resource_fuel_wood")); // 5 s
+    Model()->TryAddItem(Item("weapon_knife_stone")); // 8 s, 2 wood and 5 stones
+    application.RunFrame();
+    Click(window->QueueCells()[1]);
+    ViewsSystem::Instance()->Hide(window);
+    application.Run(6);
+    EXPECT_EQ(Running(), "weapon_knife_stone 2");
+    const auto again = OpenWindow();
+    EXPECT_EQ(Find<CraftViewModel>()->SelectedCell().itemId, IdOf("weapon_knife_stone"));
+    Click(again, "Panel/Content/Details/Buttons/Cancel");
+    EXPECT_EQ(Running(), "");
+    EXPECT_EQ(Show(*inventory), "resource_fuel_wood, Wood 2, Stone 5");
+}
+
 TEST_F(Crafting, ARecipeTellsOfItsSetWithoutCountingWhatIsWorn)
 {
     const auto worn = Share<SavableItem>(Item("equipment_sailor_head"), 1);
@@ -227,7 +245,11 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     EXPECT_EQ(pipes(), "<color=bad-text/0.5>0/2</color>"); // half transparent until it is studied
     const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Passive/Needs");
     EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Ship: Level " + std::to_string(level + 1)); // as players count
-    Find<CraftViewModel>()->SetShelterMax(level);
+    ViewsSystem::Instance()->Hide(window);
+    const auto ship = Find<SheltersModel>()->Find(ShelterModelID::Ship);
+    Find<SheltersModel>()->SetShelter(ship);
+    ship->SetLevel(level); // as a game that was killed before it had saved what the ship's new level opens
+    OpenWindow();
     EXPECT_TRUE(study());
     EXPECT_EQ(pipes(), "<color=bad-text>0/2</color>");
 }

@@ -3,12 +3,15 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
+#include "crafting/craft/CraftModel.h"
+#include "crafting/craft/CraftViews.h"
 #include "crafting/stations/StationObjects.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
 #include "engine/math/Math.h"
 #include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "items/containers/ExpandsModel.h"
@@ -329,6 +332,42 @@ TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
     RefusalReader reader;
     Click(window->Section()->ContainerBoostButton()->Child(0));
     EXPECT_EQ(reader.Last(), "Already sped up");
+}
+
+TEST_F(StationWindow, ADoubleClickBuysOneSlot)
+{
+    TakeAdvertsAway();
+    Find<CoinsModel>()->SetCoins(1000);
+    const auto crafts = Find<CraftModel>();
+    const auto window = Open();
+    const auto buy = [&](const Ref<Transform>& button)
+    {
+        for (int click = 0; click < 2; ++click)
+            Click(button);
+        application.Run(1);
+        return std::pair(fire->ItemsContainer().CountCells(), crafts->CountCraftCellsAtLevel());
+    };
+    EXPECT_EQ(buy(window->Section()->ContainerExpandLootCell()), std::pair(6, 2));
+    EXPECT_EQ(buy(window->Section()->ContainerExpandLootCell()), std::pair(7, 2));
+    Views::ViewsSystem::Instance()->Hide(window);
+    const auto craftWindow = Views::ViewsSystem::Instance()->Show<Views::CraftView>(ViewConfigID::Craft);
+    application.Run(1);
+    EXPECT_EQ(buy(craftWindow->AddSlotContainer()), std::pair(7, 3));
+}
+
+TEST_F(StationWindow, WhatItCannotWorkOnLooksUselessOnlyInTheBag)
+{
+    fire->ItemsContainer().AddItems(IdOf("food_fish_coocked"), 1);
+    Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
+    for (const char* const fish : {"food_fish_coocked", "food_fish_raw"})
+        Find<InventoryModel>()->ItemsContainer().AddItems(IdOf(fish), 1);
+    const auto window = Open();
+    ASSERT_TRUE(window);
+    const auto color = [](const Ref<Views::CellView>& cell)
+    { return cell->GetTransform().Find("Icon")->GetComponent<Image>()->GetColor(); };
+    const auto& bag = window->InventoryMain()->InventoryCells();
+    EXPECT_NE(color(bag[0]), color(bag[1]));
+    EXPECT_EQ(color(window->Section()->CookCells()[2]), color(bag[1]));
 }
 
 TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)

@@ -1,9 +1,11 @@
 #include "control/ControlTest.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
+#include "ui/localization/LocalizationModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
 
@@ -96,6 +98,9 @@ TEST_F(AttackerMarks, ASleeperIsNamedWhileThePlayerLooksAtIt)
     ASSERT_EQ(tokens->TokensCount(), 1);
     EXPECT_EQ(tokens->Tokens().front().words, "zombie");
     EXPECT_EQ(tokens->Config(tokens->Tokens().front()).sprite, "paw");
+    Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::German);
+    application.RunFrame();
+    EXPECT_EQ(tokens->Tokens().front().words, "Zombie");
     player->SetPosition({0, 0.05f, 3});
     application.Run(1);
     EXPECT_EQ(tokens->TokensCount(), 0);

@@ -1,6 +1,7 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/EnemyID.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/enemies/EnemiesModel.h"
@@ -82,6 +83,7 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
 
 TEST_F(Kinds, AllCryOutAtThePlayerAndAreHeardWalkingButRabbits)
 {
+    Find<PlayerScenesModel>()->EnvironmentLoaded(); // until then they are quiet
     Find<PlayerHealthModel>()->CantRecieveDamage(true);
     for (const auto& [number, name] : NamesOf(EnemyID()))
     {

@@ -8,6 +8,7 @@
 #include "debug/activities/EncountersDebugView.h"
 #include "debug/assets/DebugPrefabCreation.h"
 #include "debug/editor/GameObjectsUtil.h"
+#include "debug/menu/DebugActionCollection.h"
 #include "debug/panel/DebugTimeModel.h"
 #include "debug/panel/DebugTimeView.h"
 #include "debug/testing/ObjectPooling.h"
@@ -72,6 +73,39 @@ TEST_F(DebugToolsTest, ThePanelMovesTheClocksAndCheats)
     Device::Current().isDevelopmentBuild = false;
     Click(panel, "Buttons/AddCoins");
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 750) << "in a player's build";
+}
+
+TEST_F(DebugToolsTest, TheClocksGoOnIfThePanelIsClosedWhileItsSliderIsHeld)
+{
+    const Ref<Component> button = Shown(ViewConfigID::DebugTimeInteract);
+    Click(button);
+    dynamic_cast<Game::Views::DebugTimeView&>(*Shown(ViewConfigID::DebugTime)).BeginDrag();
+    Click(button);
+    ASSERT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::DebugTime));
+    Click(button);
+    const auto clock = Find<GameTimeModel>();
+    const auto ticks = clock->Ticks(), enviroTicks = clock->EnviroTicks();
+    application.Run(1);
+    EXPECT_GT(clock->Ticks(), ticks);
+    EXPECT_GT(clock->EnviroTicks(), enviroTicks);
+}
+
+TEST_F(DebugToolsTest, ThePanelCanBeUsedAbovePopups)
+{
+    Click(Shown(ViewConfigID::DebugTimeInteract));
+    application.RunFrame();
+    const auto place = [] { return Shown(ViewConfigID::DebugTime)->GetComponent<RectTransform>()->WorldRect(); };
+    const Rect before = place();
+    for (const auto& page : DebugActions::DebugActionCollection::Instance().Sections())
+        for (const auto& action : page->Actions())
+            if (action->OperationName() == "debug buttons on top")
+                action->DoAction();
+    ViewsSystem::Instance()->Show(ViewConfigID::Settings);
+    application.Run(0.5);
+    EXPECT_EQ(place(), before);
+    const int coins = Find<CoinsModel>()->Coins();
+    Click(Shown(ViewConfigID::DebugTime), "Buttons/AddCoins");
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 750);
 }
 
 TEST_F(DebugToolsTest, ToolsAreHiddenFromPlayers)

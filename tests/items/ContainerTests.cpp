@@ -74,6 +74,13 @@ TEST_F(PlayerItems, AContainerTellsHowManyItemsItCouldNotAddOrRemove)
         {"removing from an empty cell", {0, 5}, [](auto& c, int) { return c.RemoveItemsFromCell(0, 3); }, 3, {0, 5}},
         {"splitting", {10, 0}, [](auto& c, int) { return c.SplitItems(0, 4)->Count(); }, 4, {6, 0}},
         {"splitting all of it", {10, 0}, [](auto& c, int) { return c.SplitItems(0, 12)->Count(); }, 10, {0, 0}},
+        {"removing from a stack of an older size",
+         {30, 5},
+         [](auto& c, int apple) { return c.RemoveItems(apple, 12); },
+         0,
+         {18, 5}},
+        {"splitting it", {30, 0}, [](auto& c, int) { return c.SplitItems(0, 4)->Count(); }, 4, {26, 0}},
+        {"adding to it", {30, 0}, [](auto& c, int apple) { return c.AddItems(apple, 4); }, 0, {30, 4}},
         {"stacking", {3, 8, 6}, [](auto& c, int) { return c.AutoStackItems(), 0; }, 0, {10, 7, 0}},
         {"a stack of none counts as empty",
          {2, 0},
@@ -99,7 +106,11 @@ TEST_F(PlayerItems, AContainerTellsHowManyItemsItCouldNotAddOrRemove)
         SCOPED_TRACE(test.what);
         ItemsContainer container;
         for (const int count : test.stacks)
-            container.AddCell(count > 0 ? Make("food_apple", count) : nullptr);
+        {
+            container.AddCell(count > 0 ? Make("food_apple") : nullptr);
+            if (count > 0)
+                container.Cells().back()->Item()->SetCount(count);
+        }
         EXPECT_EQ(test.act(container, IdOf("food_apple")), test.result);
         std::vector<int> after;
         for (const auto& cell : container.Cells())

@@ -7,6 +7,7 @@
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/NotificationsModel.h"
 #include "ui/messages/NotificationViews.h"
+#include "ui/messages/TimedNotices.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/ViewTemplates.h"
@@ -122,6 +123,39 @@ TEST_F(Notifications, AnUrgentNoticeInterruptsTheCurrentOneForAWhile)
     model->EndCurrent();
     application.Run(2);
     EXPECT_EQ(Panels(), "later ");
+}
+
+TEST_F(Notifications, ANoticeThatIsCoveredInItsLastSecondLeavesTheNewOneAlone)
+{
+    const auto tell = [this](PriorityID priority, const char* text)
+    {
+        const auto data = Share<AttackSessionCompletedControllerData>(text, 3.0f);
+        model->Show(priority, ViewConfigID::AttackSessionCompleted, data);
+        return data;
+    };
+    tell(PriorityID::Tutorial, "Well done!");
+    application.Run(2.5);
+    const auto attack = tell(PriorityID::Wave, "Enemies are coming!");
+    application.Run(2.5);
+    ASSERT_TRUE(model->IsHasCurrent());
+    EXPECT_EQ(model->DataCurrent()->DataViewController, attack);
+    application.Run(1);
+    EXPECT_NE(model->DataCurrent()->DataViewController, attack);
+}
+
+TEST_F(Notifications, WaitUntilWhateverCoversTheGameIsClosed)
+{
+    Post(PriorityID::Wave, "A");
+    application.Run(1);
+    const auto container = SceneManager::Current().FindObjectOfType<NotificationContainerView>();
+    const auto isSeen = [&] { return container->GetComponent<CanvasGroup>()->Alpha() > 0; };
+    for (const ViewConfigID id : {ViewConfigID::InventoryPlayer, ViewConfigID::Settings})
+    {
+        const Ref<IView> view = ViewsSystem::Instance()->Show(id);
+        EXPECT_FALSE(isSeen()) << NameOf(id);
+        ViewsSystem::Instance()->Hide(view);
+        EXPECT_TRUE(isSeen()) << NameOf(id);
+    }
 }
 
 TEST_F(Notifications, TheCurrentNoticeOutlivesTheHudAndViewlessOnesAreSkipped)

@@ -14,6 +14,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/status/PlayerStatusModels.h"
@@ -55,6 +56,10 @@ void ObjectiveAttackProcessView::PlayMoveSecond()
 {
     _animator->SetTrigger("MoveSecond");
 }
+void ObjectiveAttackProcessView::PlayMoveThird()
+{
+    _animator->SetTrigger("MoveThird");
+}
 void ObjectiveAttackProcessView::PlayStay()
 {
     _animator->SetTrigger("Stay");
@@ -91,14 +96,17 @@ class AttackPanelController : public ViewControllerBase<ObjectiveAttackProcessVi
 protected:
     virtual Ref<IHealth> Defended() const = 0; // or none
     virtual std::string Enemies() const = 0;
-    virtual bool IsSecond() const { return false; } // shown below another panel
+    virtual std::size_t Above() const
+    {
+        return _notifications->IsHasCurrent();
+    } // how many others stand above this panel
 
     void Show() override
     {
         View()->PlayShow();
         Listen(_gameUpdateModel->OnUpdate, &AttackPanelController::Refresh);
         HealthCurrent = nullptr;
-        _isSecond = false;
+        _above = 0;
         ShowHealth();
         Refresh();
     }
@@ -127,14 +135,17 @@ private:
         }
         View()->SetZombiesAliveText(Enemies());
         View()->SetTimeText(TimeUntilMorning(*_gameTimeModel));
-        if (const bool isSecond = IsSecond(); std::exchange(_isSecond, isSecond) != isSecond)
-            isSecond ? View()->PlayMoveSecond() : View()->PlayMoveFirst();
+        using V = ObjectiveAttackProcessView;
+        static constexpr std::array moves{&V::PlayMoveFirst, &V::PlayMoveSecond, &V::PlayMoveThird};
+        if (const std::size_t above = Above(); std::exchange(_above, above) != above)
+            (*View().*moves[above])();
     }
 
     Ref<IHealth> HealthCurrent;
-    bool _isSecond = false;
+    std::size_t _above = 0;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<GameTimeModel> _gameTimeModel;
+    Injected<NotificationContainerViewModel> _notifications;
 };
 } // namespace
 
@@ -152,7 +163,10 @@ protected:
         return Text::Format("{0} / {1}", _villageAttackModel->EnemiesLeft, _villageAttackModel->EnemiesTotal);
     }
     // The ship may be attacked in the same night.
-    bool IsSecond() const override { return _viewsSystem->IsShow(ViewConfigID::ObjectiveAttackProcess); }
+    std::size_t Above() const override
+    {
+        return AttackPanelController::Above() + _viewsSystem->IsShow(ViewConfigID::ObjectiveAttackProcess);
+    }
 
 private:
     Injected<ViewsSystem> _viewsSystem;

@@ -20,7 +20,8 @@ public:
     void SetSliderValue(float value);
 
     void PlayMoveFirst();  // to its usual place
-    void PlayMoveSecond(); // below a notification
+    void PlayMoveSecond(); // below a notification, or another attack's panel
+    void PlayMoveThird();  // below both
     void PlayStay();
     void PlayShow();
     void PlayHide();

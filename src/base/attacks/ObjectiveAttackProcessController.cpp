@@ -3,7 +3,6 @@
 #include "base/shelter/SheltersModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/ViewConfigID.h"
-#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -12,16 +11,14 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Keeps the panel of a night's attack shown, below the notifications. In the game NightSigns does this; this controller
-// is for scenes that have an attack without NightSigns, and no list of controllers contains it.
+// Keeps the panel of a night's attack shown. In the game NightSigns does this; this controller is for scenes that have an
+// attack without NightSigns, and no list of controllers contains it.
 class ObjectiveAttackProcessController : public Core::Controllers::Controller
 {
 public:
     void Enable() override
     {
         using Self = ObjectiveAttackProcessController;
-        Listen(_notificationContainerViewModel->OnShow, &Self::OnShowNotification);
-        Listen(_notificationContainerViewModel->OnHide, &Self::OnHideNotification);
         Listen(_playerDeathModel->OnRevival, &Self::UpdateViewVisible);
         Listen(_playerDeathModel->OnRevivalPrelim, &Self::UpdateViewVisible);
         Listen(_skeletonSpawnManager->OnSessionStarted, &Self::ShowView);
@@ -42,11 +39,8 @@ public:
         if (_view)
             return;
         _view = _viewsSystem->Show<Views::ObjectiveAttackProcessView>(ViewConfigID::ObjectiveAttackProcess);
-        if (!_view)
-            return;
-        if (_notificationContainerViewModel->IsHasCurrent())
-            _view->PlayMoveSecond();
-        _view->OnHide.Add(this, &ObjectiveAttackProcessController::OnHideView);
+        if (_view)
+            _view->OnHide.Add(this, &ObjectiveAttackProcessController::OnHideView);
     }
     void HideView()
     {
@@ -65,16 +59,6 @@ private:
         _view->OnHide.Remove(this, &ObjectiveAttackProcessController::OnHideView);
         _view = nullptr;
     }
-    void OnShowNotification()
-    {
-        if (_view && _notificationContainerViewModel->StateIDCurrent() == NotificationStateID::First)
-            _view->PlayMoveSecond();
-    }
-    void OnHideNotification()
-    {
-        if (_view && _notificationContainerViewModel->StateIDNext() == NotificationStateID::None)
-            _view->PlayMoveFirst();
-    }
     void UpdateLater()
     {
         _sheltersModel->StopRoutine(_update);
@@ -86,7 +70,6 @@ private:
         UpdateViewVisible();
     }
 
-    Injected<NotificationContainerViewModel> _notificationContainerViewModel;
     Injected<PlayerHealthModel> _playerHealthModel;
     Injected<PlayerDeathModel> _playerDeathModel;
     Injected<Views::ViewsSystem> _viewsSystem;

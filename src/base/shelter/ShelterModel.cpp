@@ -83,7 +83,6 @@ void ShelterModel::RaiseLevelChanged() const
         _gameEventShelterLevelChanged->Raise();
 }
 
-// Some recipes need a shelter of a certain level.
 void ShelterModel::RaiseCraftLevel() const
 {
     const auto craft = Core::Model<CraftViewModel>();

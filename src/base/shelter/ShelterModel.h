@@ -87,12 +87,13 @@ public:
     void SetIsChangeLevel(bool value) { _isChangeLevel = value; }
     void Upgraded();
 
+    void RaiseCraftLevel() const; // some recipes need a shelter of a certain level
+
     void Describe(Fields& fields) override;
 
 private:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
     void RaiseLevelChanged() const;
-    void RaiseCraftLevel() const;
 
     std::shared_ptr<Data> _data = Share<Data>();
     ShelterModelID _shelterID = ShelterModelID::None;

@@ -57,7 +57,6 @@ protected:
         UseCursorController::Show();
         ShowOffer();
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
-        Listen(_localizationModel->OnChangeLanguage, &HouseBuildingCursorViewController::ShowName);
         ShowName();
     }
     void OnUpdate() override

@@ -94,7 +94,7 @@ void HouseBuildingView::SetData(const HouseViewData& data)
 
     _healthBar->SetActive(data.showHealthBar);
     _healthFill->SetFillAmount(data.healthMax > 0 ? data.health / data.healthMax : 0);
-    _healthText->SetText(Text::Format("{0}/{1}", data.health, data.healthMax));
+    _healthText->SetText(Text::Format("{0:0.#}/{1:0.#}", data.health, data.healthMax));
 }
 
 void HouseBuildingView::SetTimerText(std::string_view text)

@@ -16,6 +16,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -218,6 +219,7 @@ public:
 
 private:
     void Evaluate();
+    void SpeakAnew();
     void HideAll();
     void Hide(Ref<CursorViewBase>& view);
     bool CanInteract() const
@@ -234,6 +236,7 @@ private:
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
+    Injected<LocalizationModel> _localizationModel;
     Injected<PlayerDeathModel> _playerDeathModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
     Injected<PlayerHealthModel> _playerHealthModel;
@@ -249,6 +252,7 @@ void CursorController::Enable()
 {
     Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
     Listen(_viewsSystem->OnHideAll, &CursorController::HideAll); // a cursor that is on no layer stays otherwise
+    Listen(_localizationModel->OnChangeLanguage, &CursorController::SpeakAnew);
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_playerDeathModel->OnPreRevival, &CursorController::Evaluate); // in the other ways
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
@@ -279,6 +283,13 @@ void CursorController::Evaluate()
     }
     else if (cursor != ViewConfigID::None)
         _cursorView = _viewsSystem->Show<CursorViewBase>(cursor);
+}
+
+// Cursors read their words when they are shown.
+void CursorController::SpeakAnew()
+{
+    Hide(_cursorView);
+    Evaluate();
 }
 
 void CursorController::HideAll()

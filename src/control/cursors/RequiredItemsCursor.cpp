@@ -12,6 +12,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/info/Sources.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "world/interactables/ClosedThing.h"
@@ -119,11 +120,13 @@ private:
     void CountAgain(CellModel&) { ShowPrice(); }
     void Use() override;
     void Click() override;
+    void Pay(); // from the hot bar first
     Ref<const ItemData> FindMissing() const;
 
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<ActionsLogModel> _actionsLogModel;
     Ref<ItemsRelatedInteractableBase> _interactable;
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
@@ -171,9 +174,18 @@ void ItemsRelatedInteractableCursorViewController::Use()
         return TellSource(*missing);
     }
     if (!isFree)
-        _inventoryOperationsModel->RemoveItemsFromPlayer(
-            InventoryOperationsModel::InfosOf(_interactable->RequiredItems()));
+        Pay();
     _interactable->Use();
+}
+
+void ItemsRelatedInteractableCursorViewController::Pay()
+{
+    for (const auto& item : _interactable->RequiredItems())
+    {
+        _inventoryModel->ItemsContainer().RemoveItems(
+            item->Id, _hotBarModel->ItemsContainer().RemoveItems(item->Id, item->Count()));
+        _actionsLogModel->SendMessage(MessageInventoryDroppedData{{item->Count(), item->ItemData}});
+    }
 }
 
 // Nobody pays by a click that was meant for something else.

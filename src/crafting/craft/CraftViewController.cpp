@@ -1,3 +1,4 @@
+#include "base/shelter/SheltersModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -89,6 +90,7 @@ private:
     void Close() { CloseByBackAction(*_audioSystem, *_viewsSystem, View()); }
 
     void OnChangeCount();
+    int ItemInStrip(int cellId) const; // of a craft, or one that waits
     void ShowButtons();
     void UpdateBoost();
     void OnStartBoost();
@@ -128,6 +130,7 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<NetworkModel> _networkModel;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
+    Injected<SheltersModel> _sheltersModel;
     Injected<Core::Storage::StorageModel> _storageModel;
 
     std::vector<Ref<CraftCellView>> _list; // the recipes of the category, in order
@@ -174,6 +177,8 @@ void CraftViewController::Show()
     Listen(_craftViewModel->OnGetCraftButton, &Self::GetCraftButton);
     Listen(_craftViewModel->OnGetBoostButton, &Self::GetBoostButton);
 
+    if (const Ref<ShelterModel>& shelter = _sheltersModel->ShelterModel())
+        shelter->RaiseCraftLevel(); // a game that was killed may have saved the shelter's level alone
     _infoPanelModel->SetViewContainer(View()->DescriptionContainer());
     _describedItem = -1;
     _networkModel->UpdateInternetConnectionStatus();
@@ -181,6 +186,7 @@ void CraftViewController::Show()
     ShowCoins();
     ShowBluePrints();
     ShowButtons();
+    OnChangeCount(); // the crafts have gone on
 }
 
 void CraftViewController::Hide()
@@ -428,7 +434,7 @@ void CraftViewController::Cancel()
     if (Selected().containerID != ContainerID::Queue || cell >= _craftModel->CountCells())
         return;
     _audioSystem->PlayOnce(AudioID::Button);
-    const ItemData& item = _itemsDB->GetItem(Selected().itemId);
+    const ItemData& item = _itemsDB->GetItem(ItemInStrip(cell));
     if (cell < countCrafts)
         _craftModel->RemoveItemFromCraft(cell);
     else
@@ -456,14 +462,18 @@ void CraftViewController::OnChangeCount()
     UpdateButtons();
     if (Selected().containerID != ContainerID::Queue)
         return;
-    const auto cell = static_cast<std::size_t>(Selected().cellId);
-    const auto& crafts = _craftModel->Craft();
-    if (Selected().cellId >= _craftModel->CountCells())
+    const int cell = Selected().cellId;
+    if (cell >= _craftModel->CountCells())
         _craftViewModel->RemoveSelectCell();
     else
-        _craftViewModel->SelectCell(
-            ContainerID::Queue, Selected().cellId,
-            cell < crafts.size() ? crafts[cell].ItemData->Id : _craftModel->Queue()[cell - crafts.size()]->Id);
+        _craftViewModel->SelectCell(ContainerID::Queue, cell, ItemInStrip(cell));
+}
+
+int CraftViewController::ItemInStrip(int cellId) const
+{
+    const auto cell = static_cast<std::size_t>(cellId);
+    const auto& crafts = _craftModel->Craft();
+    return cell < crafts.size() ? crafts[cell].ItemData->Id : _craftModel->Queue()[cell - crafts.size()]->Id;
 }
 
 void CraftViewController::ShowButtons()

@@ -17,7 +17,7 @@ void TimedBehaviour::Begin()
         ResetModel(*_animator);
     if (!_triggerName.empty())
         _animator->SetTrigger(_triggerName);
-    _voice.SpeakUnlessNew();
+    _voice.SpeakUnlessLoading();
     _remainingTime = _duration;
 }
 

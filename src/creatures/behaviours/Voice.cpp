@@ -1,6 +1,8 @@
 #include "creatures/behaviours/Voice.h"
 
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
+#include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
 #include "ui/audio/OnceAudioThread.h"
@@ -18,9 +20,9 @@ void Voice::Speak() const
         AudioSystem::Instance()->PlayOnce(sound);
 }
 
-void Voice::SpeakUnlessNew() const
+void Voice::SpeakUnlessLoading() const
 {
-    if (!_onceAudioThread || !_onceAudioThread->HasJustAppeared())
+    if (!Core::Model<Models::PlayerScenesModel>()->SceneLoading())
         Speak();
 }
 

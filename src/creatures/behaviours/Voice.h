@@ -15,7 +15,7 @@ class Voice
 {
 public:
     void Speak() const;
-    void SpeakUnlessNew() const; // creatures that appear together don't speak in chorus
+    void SpeakUnlessLoading() const; // creatures that come with their place don't speak in chorus
     void Describe(Fields& fields);
 
 private:

@@ -124,11 +124,13 @@ private:
             {
                 mark.key = old->key;
                 tokens->UpdateToken(mark.key, PlaceOf(*mark.enemy));
-                continue;
             }
-            mark.key = "Attacker" + std::to_string(++_count);
-            tokens->ShowToken(mark.key, mark.looks, PlaceOf(*mark.enemy));
-            if (mark.isNamed)
+            else
+            {
+                mark.key = "Attacker" + std::to_string(++_count);
+                tokens->ShowToken(mark.key, mark.looks, PlaceOf(*mark.enemy));
+            }
+            if (mark.isNamed) // the language may have changed
                 tokens->SetWords(mark.key, NameOf(*mark.enemy));
         }
         _marks = std::move(marks);

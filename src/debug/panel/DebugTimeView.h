@@ -46,6 +46,7 @@ public:
     bool IsDrag = false;
 
     void Update() override;
+    void OnDisable() override { EndDrag(); }
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 

@@ -177,6 +177,8 @@ void ParticleSystem::OnEnable()
 void ParticleSystem::OnDisable()
 {
     Renderer::OnDisable();
+    if (GetGameObject().IsActiveInHierarchy())
+        return; // it is only hidden, and plays on
     _isPlaying = false;
     _emitsFrom = _emitsTo = LongAgo;
 }

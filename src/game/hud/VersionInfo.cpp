@@ -36,6 +36,7 @@ protected:
         Listen(_gameUpdateModel->OnUpdate, &VersionInfoViewController::OnUpdate);
         const Platform platform = Device::Current().platform;
         PlatformLable = platform == Platform::IPhone ? "iOS EA" : platform == Platform::Android ? "Android EA" : "EA";
+        View()->SetDescriptionText(""); // that of the template is only a sample
     }
 
 private:

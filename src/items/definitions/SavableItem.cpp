@@ -49,7 +49,7 @@ void SavableItem::SetCount(int count)
 int SavableItem::AdjustCount(int delta)
 {
     const int wanted = _count + delta;
-    const int count = std::clamp(wanted, 0, ItemData->StackSize);
+    const int count = std::clamp(wanted, 0, std::max(ItemData->StackSize, _count)); // stacks may have been larger once
     SetCount(count);
     return wanted - count;
 }

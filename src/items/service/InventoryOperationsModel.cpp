@@ -7,7 +7,6 @@
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "items/definitions/SavableItem.h"
 
 namespace Game::Models
 {
@@ -18,15 +17,6 @@ InventoryOperationsModel::Items InventoryOperationsModel::InfosOf(const std::vec
     Items infos;
     for (const RequiredItem& item : items)
         infos.push_back({item.Name, item.Amount});
-    return infos;
-}
-
-InventoryOperationsModel::Items InventoryOperationsModel::InfosOf(
-    const std::vector<std::shared_ptr<SavableItem>>& items)
-{
-    Items infos;
-    for (const auto& item : items)
-        infos.push_back({item->Name(), item->Count()});
     return infos;
 }
 

@@ -51,7 +51,6 @@ public:
     };
     using Items = std::vector<ItemInfo>;
     static Items InfosOf(const std::vector<RequiredItem>& items);
-    static Items InfosOf(const std::vector<std::shared_ptr<SavableItem>>& items); // without their values
 
     struct AddItemsResult
     {

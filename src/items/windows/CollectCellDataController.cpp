@@ -54,7 +54,7 @@ private:
         if (cell.IsHasItem())
         {
             Fill(data, *cell.Item());
-            data.IsDisable = IsDisabled(*cell.Item());
+            data.IsDisable = IsDisabled(*cell.Item(), containerId);
         }
         return data;
     }
@@ -79,10 +79,12 @@ private:
         data.IsComponent = item.ItemData->Category == "Components";
     }
 
-    bool IsDisabled(const SavableItem& item) const
+    bool IsDisabled(const SavableItem& item, ContainerID containerId) const
     {
         if ((item.IsCanConsume() && _playerConsumeModel->IsInProgress()) || item.IsBroken())
             return true;
+        if (containerId != ContainerID::Inventory && containerId != ContainerID::HotBar)
+            return false; // the window's own container also holds what it has made
         const Ref<InventoryCellsViewModelBase>& window = _dragAndDropModel->InventoryCellsViewModel;
         return window && window->IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
     }

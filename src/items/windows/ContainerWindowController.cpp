@@ -129,6 +129,7 @@ void ContainerWindowController::Hide()
     _statsEffectModel->HideStatsEffect();
     _infoPanelModel->HideItemInfo();
     _inventoryDragAndDropModel->OnHideView(View());
+    _divideItemsModel->HideDividePopup(); // nobody else would take the new stack
     for (const Section& section : _sections)
         for (const Ref<CellView>& view : section.views)
             if (view)
@@ -495,7 +496,6 @@ void ContainerWindowController::PlaceSplitItem(const std::shared_ptr<SavableItem
 {
     if (!std::exchange(_isDividing, false))
         return;
-    _audioSystem->PlayOnce(AudioID::Button);
     for (const ContainerID id : DivideTargets(Cells().SelectedCell.containerID))
         if (const Ref<CellModel> cell = FindEmptyCell(id))
             return cell->SetItem(item);

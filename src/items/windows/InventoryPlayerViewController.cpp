@@ -1,7 +1,10 @@
+#include "core/ids/AudioID.h"
 #include "core/ids/ItemIDs.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/service/Currencies.h"
 #include "items/windows/ContainerWindowController.h"
+#include "items/windows/ItemPopups.h"
+#include "ui/audio/AudioSystem.h"
 #include "vitals/consumption/GainProcessModel.h"
 #include "vitals/death/PlayerProfileModel.h"
 #include "vitals/food/PlayerFoodModel.h"
@@ -33,6 +36,7 @@ private:
     }
 
     void OnConsumed() override { ShowCharacteristics(); }
+    void OnSplit(const std::shared_ptr<SavableItem>&) { _audioSystem->PlayOnce(AudioID::Button); }
     void ShowBluePrints();
     void ShowCharacteristics();
     void ShowProcesses();
@@ -56,6 +60,7 @@ void InventoryPlayerViewController::Show()
     ContainerWindowController::Show();
     PlayerData().SetImagePlayer(_playerProfileModel->PlayerAvatar());
     PlayerData().SetNamePlayer(_playerProfileModel->PlayerName());
+    Listen(_divideItemsModel->OnItemSplitted, &Self::OnSplit);
     Listen(_bluePrintsModel->OnChange, &Self::ShowBluePrints);
     ShowBluePrints();
 

@@ -29,7 +29,11 @@ using namespace Models;
 class DivideItemsController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { Listen(_divideItemsModel->OnShowDividePopup, &DivideItemsController::Show); }
+    void Enable() override
+    {
+        Listen(_divideItemsModel->OnShowDividePopup, &DivideItemsController::Show);
+        Listen(_divideItemsModel->OnHideDividePopup, &DivideItemsController::Hide);
+    }
     void Disable() override { Hide(); }
 
 private:

@@ -3,6 +3,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
 #include "ui/audio/AudioSystem.h"
@@ -55,6 +56,10 @@ bool PurchaseButton::IsWatchOffered() const
 
 void PurchaseButton::Buy()
 {
+    constexpr double doubleClick = 0.6; // seconds; it buys one
+    if (Time::UnscaledNow() - _clickedAt < doubleClick)
+        return;
+    _clickedAt = Time::UnscaledNow();
     if (_offer.clickSound != AudioID::None)
         _audioSystem->PlayOnce(_offer.clickSound);
     const bool isWatch = IsWatchOffered();

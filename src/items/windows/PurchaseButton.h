@@ -60,5 +60,6 @@ private:
     Offer _offer{};
     std::function<void()> _give;
     Ref<PurchaseButtonView> _view;
+    double _clickedAt = -1; // unscaled
 };
 } // namespace Game::Views

@@ -149,10 +149,11 @@ void LootRespawnObject::Refill(CellModel& cell)
             present.push_back(other->Item()->ItemData);
     const auto item =
         _lootObject->CellsSettings()[place].GenerateItem(Models::ItemsDB::Instance().ItemDatabase(), present);
-    if (!item || item->Count() <= 0)
+    if (!item)
         return;
-    cell.SetItem(item);
-    SetInterval(cell);
+    if (item->Count() > 0)
+        cell.SetItem(item);
+    SetInterval(cell); // also after a draw of none, or whoever shuts the chest and opens it draws again
 }
 
 void LootRespawnObject::Wait(CellModel& cell)

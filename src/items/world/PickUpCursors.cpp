@@ -186,9 +186,11 @@ private:
         if (!_isWaitingForRoom)
         {
             spot->StartSpawn();
-            item->SetCount(left);
             if (left > 0)
+            {
+                item->SetCount(left);
                 _dropItemModel->DropItem(item);
+            }
         }
         if (left > 0)
             this->TellFull();

@@ -19,15 +19,8 @@ void OnceAudioThread::Describe(Fields& fields)
 
 void OnceAudioThread::OnEnable()
 {
-    _appearedAt = Time::Now();
     static Random chance; // separate, so that voices don't change the random numbers of the game
     _voice = 1 + chance.Range(-_voiceSpread, _voiceSpread);
-}
-
-bool OnceAudioThread::HasJustAppeared() const
-{
-    constexpr double moment = 0.1; // seconds
-    return Time::Now() - _appearedAt < moment;
 }
 
 void OnceAudioThread::PlayOnce(AudioID audioID)

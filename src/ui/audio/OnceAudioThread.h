@@ -11,7 +11,6 @@ class OnceAudioThread : public Component
 public:
     // Does nothing while the component is disabled.
     void PlayOnce(AudioID audioID);
-    bool HasJustAppeared() const; // with others, perhaps, as when a game is loaded
 
     float DurationFade() const { return _durationFade; } // seconds
     Ref<Transform> ContainerAudio() const { return _containerAudio; }
@@ -29,7 +28,6 @@ private:
     static void GiveBack(const AudioSystem::Audio& audio);
 
     std::vector<AudioSystem::Audio> _fading;
-    double _appearedAt = 0;
     float _durationFade = 0.3f;
     float _voiceSpread = 0;         // 0.1: up to 10 % higher or lower than others of its kind
     float _voice = 1;               // the pitch of this one

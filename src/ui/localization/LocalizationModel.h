@@ -16,7 +16,8 @@ class LocalizationLanguageProvider;
 namespace Game::Models
 {
 // Gives every text of the game in the player's language. Labels whose data name a key, {"textKey": "PauseMenu_Name"},
-// change with the language by themselves; code that sets other texts must set them again on OnChangeLanguage:
+// change with the language by themselves, and cursors are shown anew; code that sets other texts must set them again on
+// OnChangeLanguage:
 //     view.SetTitle(localizationModel->GetString(LocalizationKeyID::PauseMenu_Name))
 class LocalizationModel : public Component
 {

@@ -47,7 +47,7 @@ protected:
     {
         Listen(_model->OnShow, &NotificationContainerViewController::ShowCurrent);
         Listen(_model->OnHide, &NotificationContainerViewController::HideCurrent);
-        Listen(_viewsStateModel->OnOpenWindowsChanged, &NotificationContainerViewController::MakeRoom);
+        Listen(_viewsStateModel->OnIsHUDBlockedChanged, &NotificationContainerViewController::MakeRoom);
         MakeRoom();
         if (_model->IsHasCurrent())
             ShowCurrent();
@@ -55,11 +55,12 @@ protected:
     void Hide() override { _viewsSystem->Hide(std::exchange(CurrentView, nullptr)); }
 
 private:
-    // Hides the notifications while a window is open. They lose no time by that, as the game's time stands still.
+    // Hides the notifications while a window or popup is open. They lose no time by that, as the game's time stands
+    // still.
     void MakeRoom()
     {
         const auto group = View()->GetComponent<CanvasGroup>();
-        const bool isSeen = !_viewsStateModel->WindowOpened();
+        const bool isSeen = !_viewsStateModel->IsHUDBlocked();
         group->SetAlpha(isSeen ? 1 : 0);
         group->SetBlocksRaycasts(isSeen);
     }

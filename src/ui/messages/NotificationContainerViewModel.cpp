@@ -52,6 +52,12 @@ void NotificationContainerViewModel::EndCurrent()
         Change({}, NotificationStateID::None);
 }
 
+void NotificationContainerViewModel::End(const std::shared_ptr<Views::IDataViewController>& dataViewController)
+{
+    if (_current && _current->DataViewController == dataViewController)
+        EndCurrent();
+}
+
 void NotificationContainerViewModel::Change(std::optional<NotificationData> next, NotificationStateID state)
 {
     _stateIDNext = state;

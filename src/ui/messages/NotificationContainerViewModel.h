@@ -31,7 +31,7 @@ struct NotificationData
 };
 
 // The notifications of the HUD, of which one is shown at a time. Features post a panel, and the panel's own controller
-// calls EndCurrent when its time is over:
+// calls End when its time is over:
 //     _notifications->Show(PriorityID::Wave, ViewConfigID::AttackSessionComplete, data);
 // A more urgent notification interrupts the present one, which comes back later; others wait for their turn.
 class NotificationContainerViewModel : public Component
@@ -42,6 +42,8 @@ public:
         std::shared_ptr<Views::IDataViewController> dataViewController = {});
     // Ends the present notification, whichever feature has posted it.
     void EndCurrent();
+    // The same, unless another one has covered the one with this data meanwhile.
+    void End(const std::shared_ptr<Views::IDataViewController>& dataViewController);
 
     bool IsHasCurrent() const { return _current.has_value(); }
     const std::optional<NotificationData>& DataCurrent() const { return _current; }

@@ -25,7 +25,7 @@ private:
             if (!_cinematicModel->CinematicStarted())
                 left -= Time::DeltaTime();
         }
-        _notifications->EndCurrent();
+        _notifications->End(this->Data());
     }
 
     Injected<Models::NotificationContainerViewModel> _notifications;

@@ -11,6 +11,6 @@ bool Game::Views::IsNoticeBelowTask()
     const auto views = ViewsSystem::Instance();
     return Core::Model<Models::NotificationContainerViewModel>()->IsHasCurrent() ||
            std::ranges::any_of(
-               std::array{HouseAttackedInfo, ShelterHealthBar, ShelterAttackModeConfig},
+               std::array{HouseAttackedInfo, ShelterHealthBar, ShelterAttackModeConfig, ObjectiveAttackProcess},
                [&](ViewConfigID id) { return views->IsShow(id); });
 }

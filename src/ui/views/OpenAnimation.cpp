@@ -28,11 +28,10 @@ Routine OpenAnimation::Open()
     GetTransform().SetLocalScale(Vector3(_originalScale * _startScale));
     _group->SetAlpha(_startAlpha);
     co_await EndOfFrame();
-    _scaling = Tween::Scale(GetTransform(), Vector3(_originalScale), _aniamtionDuration)
-                   .SetEase(Ease::InOutCubic)
-                   .SetUnscaled();
+    _scaling =
+        Tween::Scale(GetTransform(), Vector3(_originalScale), _aniamtionDuration).SetEase(_easeType).SetUnscaled();
     _fading = Tween::To(*_group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 1, _aniamtionDuration)
-                  .SetEase(Ease::InOutCubic)
+                  .SetEase(_easeType)
                   .SetUnscaled();
 }
 
@@ -41,6 +40,7 @@ void OpenAnimation::Describe(Fields& fields)
     fields("startScale", _startScale);
     fields("startAlpha", _startAlpha);
     fields("aniamtionDuration", _aniamtionDuration);
+    fields("easeType", _easeType);
     fields("group", _group);
 }
 } // namespace Game::Views

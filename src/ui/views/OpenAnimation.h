@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Easing.h"
 #include "engine/scene/Component.h"
 
 class CanvasGroup;
@@ -22,6 +23,7 @@ private:
     float _startScale = 0.8f;
     float _startAlpha = 0.8f;
     float _aniamtionDuration = 0.3f; // seconds
+    Ease _easeType = Ease::InOutCubic;
     float _originalScale = 1;
     Ref<CanvasGroup> _group;
     Ref<Tween> _scaling, _fading;

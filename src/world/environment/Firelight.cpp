@@ -11,6 +11,7 @@ void Firelight::Awake()
 {
     if (!m_Light)
         m_Light = GetComponent<Light>();
+    m_TargetState |= m_Light->intensity > 0;
 }
 
 void Firelight::Toggle(bool on)

@@ -4,7 +4,7 @@
 
 class Light;
 
-// The flickering light of a fire.
+// The flickering light of a fire. One that shines from the start needs no Toggle.
 class Firelight : public Component
 {
 public:

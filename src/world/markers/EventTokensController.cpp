@@ -5,6 +5,7 @@
 #include "vitals/death/tomb/TombsModel.h"
 #include "world/markers/EventTokensModel.h"
 #include "world/markers/TokensModel.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectsModel.h"
 
 namespace Game::Models
@@ -43,22 +44,30 @@ public:
 
 private:
     void OnTombsChanged(Ref<WorldObjectModel>) { PlaceToken(); }
-    void HideToken() { _tokensModel->HideToken(_eventTokensModel->TombPrefix()); }
+    void HideToken()
+    {
+        _tomb.Remove(&Resting::OnMoved, this, &EventTokensController::MoveToken);
+        _tokensModel->HideToken(_eventTokensModel->TombPrefix());
+    }
     void PlaceToken()
     {
         HideToken();
         const auto tombs = _worldObjectsModel->SaveableObjectModels.find(_eventTokensModel->TombId());
         if (tombs == _worldObjectsModel->SaveableObjectModels.end() || tombs->second.empty())
             return;
-        const Vector3 place = tombs->second.back()->Position() + Vector3(0, 1, 0);
-        _tokensModel->ShowToken(_eventTokensModel->TombPrefix(), _tombsModel->TokenConfigId(), place);
+        _tomb = tombs->second.back()->GetComponent<Resting>();
+        _tomb->OnMoved.Add(this, &EventTokensController::MoveToken); // as when the floor below it breaks
+        _tokensModel->ShowToken(_eventTokensModel->TombPrefix(), _tombsModel->TokenConfigId(), Place());
     }
+    void MoveToken() { _tokensModel->UpdateToken(_eventTokensModel->TombPrefix(), Place()); }
+    Vector3 Place() const { return _tomb->GetTransform().Position() + Vector3(0, 1, 0); }
 
     Injected<TokensModel> _tokensModel;
     Injected<WorldObjectsModel> _worldObjectsModel;
     Injected<EventTokensModel> _eventTokensModel;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<TombsModel> _tombsModel;
+    Ref<Resting> _tomb; // the one that is marked
 };
 REGISTER_TYPE(EventTokensController)
 } // namespace Game::Controllers

@@ -102,9 +102,9 @@ private:
     void OnChestOpen() override { _deadManLootChestModel->OnChestOpen(); }
     void InitializeLootItmes() override
     {
-        if (!_deadManLootChestModel->NeedResetItems())
-            return;
-        GenerateItems();
+        if (_deadManLootChestModel->NeedResetItems())
+            Filling()->ClearLootItems();
+        TreasureLootPopupViewController::InitializeLootItmes();
         _deadManLootChestModel->SetNeedResetItems(false);
     }
     void OnItemsTaken() override

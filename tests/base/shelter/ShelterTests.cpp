@@ -49,6 +49,8 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/localization/TooltipModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/TimedNotices.h"
 #include "ui/Refusals.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -480,12 +482,31 @@ TEST_F(Shelter, ItsPanelIsSeenBesideThatOfTheTownHall)
         }
         const Rect above = placeOf(shown[0]);
         EXPECT_FALSE(above.Overlaps(placeOf(shown[1])));
+
+        const auto notices = Find<NotificationContainerViewModel>();
+        notices->Show(
+            PriorityID::Wave, ViewConfigID::AttackSessionCompleted,
+            Share<Views::AttackSessionCompletedControllerData>("The next wave", 9.0f));
+        application.Run(1);
+        const Ref<Views::IView> notice = SceneManager::Current().FindObjectOfType<Views::AttackSessionCompleteView>();
+        const std::array<Rect, 3> column{placeOf(notice), placeOf(shown[0]), placeOf(shown[1])};
+        for (const std::size_t i : {0u, 1u, 2u})
+            EXPECT_FALSE(column[i].Overlaps(column[(i + 1) % 3])) << i;
+        notices->EndCurrent();
+        application.Run(1);
+        EXPECT_EQ(placeOf(shown[0]), above);
         views->Hide(shown[0]);
         application.Run(1);
         EXPECT_EQ(placeOf(shown[1]), above);
         views->Hide(shown[1]);
         application.Run(1);
     }
+
+    const Ref<Views::IView> panel = views->Show(ViewConfigID::ObjectiveAttackProcess);
+    Find<SpesialMessagesModel>()->Refuse("warning", "Too far away");
+    const Ref<Views::IView> message = views->ActiveViews().at(ViewConfigID::RefusalConfig).at(0);
+    const auto card = dynamic_cast<Component&>(*message).GetComponent<RectTransform>();
+    EXPECT_FALSE(card->WorldRect().Overlaps(placeOf(panel)));
 }
 
 TEST_F(Shelter, ANewLifeBeginsBesideTheFiresAndTheAttackersWays)
@@ -507,6 +528,7 @@ TEST_F(Shelter, ANewLifeBeginsBesideTheFiresAndTheAttackersWays)
 
 TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
 {
+    EXPECT_EQ(Heard("EnemyIdle"), 0) << "the island's own speak while it loads";
     SetTime(0, 10);
     Work();
     SetTime(0, 21.2f);
@@ -520,6 +542,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     application.Run(5);
     EXPECT_EQ(Skeletons(), 2);
     EXPECT_EQ(nights->SpawnedWaveEnemies(), 2);
+    EXPECT_EQ(Heard("EnemyIdle"), 2) << "they rise in silence";
 
     KeepPlayerAlive();
     SetTime(2, 6.99f);

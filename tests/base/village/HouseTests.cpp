@@ -303,6 +303,16 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
     EXPECT_EQ(Count("Wood"), 0);
 }
 
+TEST_F(Village, ADamagedHouseTellsItsHealthInShortFigures)
+{
+    const Ref<HouseBuilding> house = Place("CottageB", 1);
+    for (const auto& [health, text] : {std::pair(116.999985f, "117/150"), {37.5f, "37.5/150"}})
+    {
+        house->GetComponent<BuildingHealthModel>()->SetHealth(health);
+        EXPECT_EQ(TextOf(Open(house), "House/Health/Text"), text);
+    }
+}
+
 TEST_F(Village, ADamagedHouseShowsThePriceOfEachButton)
 {
     Place("TownHall", 2, 2);

@@ -9,6 +9,7 @@
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "control/WorldTest.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/injection/InjectionSystem.h"
@@ -28,7 +29,9 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "items/world/PickUpsModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "ui/hud/HudModels.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/Refusals.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -173,6 +176,26 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
+TEST_F(CursorTest, AThingIsPaidFromTheHotBarFirstAndHeReadsWhatItTook)
+{
+    struct Taken : Object
+    {
+        std::vector<int> counts;
+        void Add(const MessageInventoryDroppedData& data) { counts.push_back(data.CountItems); }
+    } taken;
+    Find<ActionsLogModel>()->AddListener<MessageInventoryDroppedData>(&taken, &Taken::Add);
+    ItemsContainer &bag = Find<InventoryModel>()->ItemsContainer(), &hotBar = Find<HotBarModel>()->ItemsContainer();
+    const int wood = ItemsDB::Instance().GetItem("Wood").Id;
+    bag.RemoveAllItems();
+    bag.AddItems(wood, 9);
+    hotBar.SetCell(2, wood, 4);
+    LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})"); // 3 and 2 wood
+    Tap(Key::E);
+    EXPECT_EQ(hotBar.GetItemsCount(wood), 0);
+    EXPECT_EQ(bag.GetItemsCount(wood), 8);
+    EXPECT_THAT(taken.counts, ElementsAre(3, 2));
+}
+
 TEST_F(CursorTest, NobodyPaysBeforeHeHasSeenThePrice)
 {
     Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", 5);
@@ -239,6 +262,38 @@ TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
     EXPECT_THAT(Texts<MineableCursorView>(), ElementsAre("Needs a hatchet or hook"));
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
+}
+
+TEST_F(CursorTest, WhatThePlayerLooksAtSpeaksHisNewLanguage)
+{
+    const auto texts = []
+    {
+        std::string all;
+        for (const Ref<Label>& label : ViewsSystem::Instance()->GetGameObject().GetComponentsInChildren<Label>())
+            all += label->GetText() + '\n';
+        return all;
+    };
+    Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
+    const struct
+    {
+        const char *thing, *english, *russian;
+    } cases[] = {
+        {R"("_cursorID": "MinableCursor"}, "MineableTree": {})", "Needs a hatchet", "Нужен топор"},
+        {R"("_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})", "/3 Wood", "/3 Древесина"},
+        {R"("_cursorID": "QuestItemRelatedInteractableCursor"}, "ClosedThing": {"_why": "Why_Lever"})",
+         "No way through", "Прохода нет"},
+    };
+    const auto languages = Find<LocalizationModel>();
+    for (const auto& [thing, english, russian] : cases)
+    {
+        const auto object = LookAt(std::string(R"("CursorIdentifier": {)") + thing);
+        EXPECT_THAT(texts(), testing::HasSubstr(english));
+        languages->SetLanguage(LocalizationLanguageID::Russian);
+        application.RunFrame();
+        EXPECT_THAT(texts(), testing::AllOf(testing::HasSubstr(russian), testing::Not(testing::HasSubstr(english))));
+        languages->SetLanguage(LocalizationLanguageID::English);
+        DestroyNow(object);
+    }
 }
 
 TEST_F(CursorTest, TheLastBlowTellsWhetherTheToolIsKnown)

@@ -149,6 +149,20 @@ TEST_F(DrawingTest, ParticlesLiveOnAfterTheirSystemStops)
     EXPECT_FALSE(sparks.IsPlaying());
 }
 
+TEST_F(DrawingTest, AHiddenFireBurnsOnButOneThatIsGoneMustBeLitAgain)
+{
+    ParticleSystem& fire = GameObject::Make("Fire").AddComponent<ParticleSystem>();
+    fire.playOnAwake = false;
+    fire.SetEnabled(false);
+    application.Run(1);
+    fire.SetEnabled(true);
+    EXPECT_GT(fire.ParticleCount(), 0);
+    fire.GetGameObject().SetActive(false);
+    fire.GetGameObject().SetActive(true);
+    EXPECT_FALSE(fire.IsPlaying());
+    EXPECT_EQ(fire.ParticleCount(), 0);
+}
+
 TEST_F(DrawingTest, ChipsOfABrokenWallAreSolidAndShrinkAway)
 {
     ParticleSystem& splinters = GameObject::Make("Splinters").AddComponent<ParticleSystem>();

@@ -2,10 +2,12 @@
 #include "base/village/HouseBuilding.h"
 #include "control/WorldTest.h"
 #include "core/ids/WorldObjectID.h"
+#include "crafting/stations/StationObjects.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/physics/Mesh.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "story/quests/data/QuestData.h"
 #include "story/quests/QuestsModel.h"
@@ -109,6 +111,8 @@ TEST_F(ShortScenes, ThePlayerSailsWithHisShipAndIsThenBackOnTheDock)
     const GameObject &aboardFire = fire({0.6f, 3.3f, -0.3f}), &shoreFire = fire({5, 0, 0});
     const auto isSeen = [](const GameObject& thing)
     { return thing.GetComponentInChildren<MeshRenderer>()->IsEnabled(); };
+    application.RunFrame();
+    aboardFire.GetComponent<StationObjectView>()->IsActive(true);
     Find<QuestsModel>()->ActivateQuest(Quest("MainQuests/Sea"), 20);
     player->SetPosition({8, 1.3f, -140.5f});
     application.Run(5); // he has reached the end of the dock
@@ -123,6 +127,7 @@ TEST_F(ShortScenes, ThePlayerSailsWithHisShipAndIsThenBackOnTheDock)
     EXPECT_FALSE(cinematic->CinematicStarted());
     EXPECT_EQ(figure->Position(), player->GetTransform().Position());
     EXPECT_TRUE(isSeen(aboardFire));
+    EXPECT_GT(aboardFire.GetComponentInChildren<ParticleSystem>()->ParticleCount(), 0) << "it burns without flames";
     EXPECT_LT(glm::distance(figure->Position(), Vector3(8, 1, -140.5f)), 1);
 }
 

@@ -68,10 +68,13 @@ TEST_F(Hud, TheFirstLifeIsAsOldAsTheGameInTheLineForReports)
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::EnableVerisonInfoView);
     const auto time = Find<GameTimeModel>();
     time->SetTicks(time->DayDurationTicks() + time->DayDurationTicks() / 24); // an hour into the second day
-    application.Run(1);
+    application.Run(0.3);
     const auto& view = dynamic_cast<Component&>(
         *Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::VersionInfo).at(0));
-    EXPECT_THAT(view.GetGameObject().GetComponentInChildren<Label>()->GetText(), testing::HasSubstr("TD: 2; CD: 2;"));
+    const auto text = view.GetGameObject().GetComponentInChildren<Label>();
+    EXPECT_EQ(text->GetText(), "") << "the frame rate isn't known yet";
+    application.Run(0.7);
+    EXPECT_THAT(text->GetText(), testing::HasSubstr("TD: 2; CD: 2;"));
 
     const Ref<Game::Views::IView> note = Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::AutoSaveInfo);
     const Rect covered = dynamic_cast<Component&>(*note).GetComponent<RectTransform>()->WorldRect();

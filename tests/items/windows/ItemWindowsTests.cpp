@@ -311,6 +311,53 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     }
 }
 
+TEST_F(ItemWindows, ASplitEndsWithTheWindowItWasBegunIn)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    loot.ItemsContainer().AddCells(2);
+    inventory->SetItem(0, Make("Wood", 9));
+    const auto chest = OpenLoot(loot);
+    const auto begin = [&](const Ref<ContainerWindowView>& window)
+    {
+        Click(Cell(window, 0));
+        ClickAction(window, "Divide");
+        return Shown<DividePopupView>(ViewConfigID::DividePopup);
+    };
+    ASSERT_TRUE(begin(chest));
+    Destroy(loot.GetGameObject()); // as a fire that is put out by force
+    application.Run(0.5);
+    EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+    EXPECT_FALSE(Shown<DividePopupView>(ViewConfigID::DividePopup));
+    EXPECT_EQ(Show(*inventory), "Wood 9");
+
+    const auto popup = begin(OpenInventory());
+    ASSERT_TRUE(popup);
+    Click(popup, "Panel/Apply");
+    EXPECT_EQ(Show(*inventory), "Wood 4, Wood 5");
+}
+
+TEST_F(ItemWindows, OnlyInTheBagASplitIsHeard)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    loot.ItemsContainer().AddCells(2);
+    const auto soundsOfSplit = [&](const Ref<ContainerWindowView>& window)
+    {
+        inventory->SetItem(0, Make("Wood", 9));
+        Click(Cell(window, 0));
+        ClickAction(window, "Divide");
+        const auto before = Heard("Button");
+        Click(Shown<DividePopupView>(ViewConfigID::DividePopup), "Panel/Apply");
+        application.Run(0.5);
+        EXPECT_EQ(inventory->GetItem(0)->Count(), 4);
+        const auto sounds = Heard("Button") - before;
+        Click(window, "Panel/CloseButton");
+        application.Run(0.5);
+        return sounds;
+    };
+    EXPECT_EQ(soundsOfSplit(OpenLoot(loot)), 0);
+    EXPECT_EQ(soundsOfSplit(OpenInventory()), 1);
+}
+
 TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
 {
     inventory->SetItem(0, Make("Wood", 9));

@@ -170,3 +170,31 @@ TEST_F(LootTest, AnEmptiedCellIsFilledAgainWhileThePlayerWatchesOrIsAway)
     wait(301);
     EXPECT_THAT(Contents(*open()), ElementsAre("1 Wood", "1 Stone"));
 }
+
+TEST_F(LootTest, ACellThatCameBackEmptyWaitsAndOneWithoutAChoiceDoesNot)
+{
+    const auto chest = AddObjects(R"([{"name": "Chest", "components": [
+        {"type": "LootObject", "_data": {"_uuid": "5c9c2d0e1f5a4b0d8a3f6e7c8b9a0d1e"}, "_cellsSettings": [
+            {"_generatorType": "ConcreteItem", "_itemName": "Wood", "_countType": "RandomFromRange", "_countMin": 0, "_countMax": 2},
+            {"_generatorType": "ConcreteItem", "_itemName": "Stone"}, {"_generatorType": "ConcreteItem", "_itemName": "Stone"}]},
+        {"type": "LootRespawnObject", "_data": {"_uuid": "6c9c2d0e1f5a4b0d8a3f6e7c8b9a0d1e"}, "_lootObject": ".", "_intervalRespawn": 600}]}])")
+                           .front()
+                           ->GetComponent<LootObject>();
+    const auto lookInto = [&](bool takesStone = false)
+    {
+        chest->Open();
+        const auto contents = Contents(*chest);
+        if (takesStone)
+            chest->ItemsContainer().ClearCell(1);
+        Views::ViewsSystem::Instance()->Hide(chest->InventoryLootView());
+        application.Run(0.5);
+        return contents;
+    };
+    // As it is filled, as it is opened for the first time, and when its time has come.
+    application.GetRandom().Script({0, 0, 2});
+    EXPECT_THAT(lookInto(), ElementsAre("", "1 Stone", ""));
+    EXPECT_THAT(lookInto(true), ElementsAre("", "1 Stone", ""));
+    EXPECT_THAT(lookInto(), ElementsAre("", "", "1 Stone"));
+    Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan::FromSeconds(601));
+    EXPECT_THAT(lookInto(), ElementsAre("2 Wood", "", "1 Stone"));
+}

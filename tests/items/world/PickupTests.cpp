@@ -376,6 +376,21 @@ TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
     EXPECT_EQ(rest->ItemToAdd()->Count(), 2);
 }
 
+TEST_F(PickupTest, AToolThatComesBackAtItsPlaceIsTakenWhole)
+{
+    const Ref<GameObject> place = AddObjects(R"([{"name": "Place", "components": [
+        {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "place"}, "_itemName": "tool_hook", "_spawnTime": 300},
+        {"type": "ItemPickUpTimeDelayController", "_model": "."},
+        {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
+        {"type": "SphereCollider", "radius": 0.2}]}])")
+                                      .front();
+    place->GetTransform().SetPosition(InView(1.2f));
+    application.Run(0.1);
+    Click();
+    EXPECT_FALSE(place->GetComponent<ItemPickUpTimeDelayModel>()->IsHasItem());
+    EXPECT_EQ(Count("tool_hook"), 1);
+}
+
 TEST_F(PickupTest, CoinsTakenByHandNeedNoRoom)
 {
     FillTheContainers();

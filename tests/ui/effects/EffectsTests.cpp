@@ -44,6 +44,26 @@ TEST_F(Effects, BloodIsSeenWithLittleHealthAndAfterEachRevival)
     EXPECT_GT(Blood(), 0.2f);
 }
 
+TEST_F(Effects, EveryFireThatBurnsThrowsAFlickeringLight)
+{
+    for (const char* const fire : {"Torch", "OpenFire", "WatchFire", "HouseBurns"})
+    {
+        SCOPED_TRACE(fire);
+        const auto object = AddObjects(std::string(R"([{"template": ")") + fire + "\"}]").front();
+        const Ref<Light> light = object->GetComponentInChildren<Light>(true);
+        light->GetGameObject().SetActive(true); // watch fires are lit by night
+        std::set<float> brightness;
+        for (int i = 0; i < 10; ++i)
+        {
+            application.Run(0.1);
+            brightness.insert(light->intensity);
+        }
+        EXPECT_GT(brightness.size(), 5u);
+        EXPECT_GT(*brightness.begin(), 0.5f);
+        EXPECT_GT(light->range, 5);
+    }
+}
+
 class Dressed : public testing::Test
 {
 protected:

@@ -31,6 +31,7 @@
 #include "world/progress/ProgressSpawners.h"
 #include "world/progress/TriggerSpawners.h"
 #include "world/treasure/DeadManChests.h"
+#include "world/treasure/TreasureLootPopup.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -399,6 +400,37 @@ TEST_F(CoreScene, TheWaysThroughTheCavesAreFreeForTheirGuards)
         application.Scenes().Unload(application.Scenes().Find(scene));
         application.Run(0.1);
     }
+}
+
+TEST_F(DungeonTest, TheDeadMansChestHoldsTheSameInEachDungeonUntilItIsEmptied)
+{
+    const auto reward = Find<DeadManLootChestModel>();
+    reward->SetUnlock(true); // as in an older save, in which each dungeon's chest had its own
+    const auto lookInto = [&](EnvironmentSceneID id, const Vector3& from)
+    {
+        GoTo(id);
+        application.Run(3);
+        Use("Dead man's chest", from);
+        application.Run(6); // until its wheels stand
+        EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::DeadManLootPopup));
+        std::vector<std::string> items;
+        for (const auto& item : application.Scenes().FindObjectOfType<TreasureLootObject>()->LootItems())
+            items.push_back(item->Name() + " " + std::to_string(item->Count()));
+        return items;
+    };
+    const Vector3 inMine(-3.6f, 3.1f, -9.3f), atWaterfall(-45.8f, 1.3f, 13);
+    const auto items = lookInto(EnvironmentSceneID::Mine, inMine);
+    EXPECT_FALSE(items.empty());
+    Tap(Key::Escape);
+    application.Run(0.5);
+    EXPECT_EQ(lookInto(EnvironmentSceneID::Waterfall, atWaterfall), items);
+    Tap(Key::Escape);
+    application.Run(0.5);
+    reward->SetNeedResetItems(true); // by another completed run
+    EXPECT_NE(lookInto(EnvironmentSceneID::Mine, inMine), items);
+    Click(application.Scenes().FindObjectOfType<Views::TreasureLootPopupView>(), "Panel/Content/Buttons/Take");
+    application.Run(0.5);
+    EXPECT_FALSE(reward->Unlock());
 }
 
 TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)

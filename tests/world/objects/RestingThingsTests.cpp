@@ -15,6 +15,7 @@
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "vitals/death/tomb/TombsModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -179,6 +180,23 @@ TEST_F(RestingThingsTest, WhatLiesOnAFloorComesDownWhenTheFloorIsGone)
     Begin();
     application.Run(1.5, slowFrame);
     heights(places, -0.1f, 1.1f);
+}
+
+TEST_F(RestingThingsTest, AGravesMarkerComesDownWithIt)
+{
+    const Vector3 place = OpenPlaces(1, 0.3f).front();
+    const Ref<GameObject> floor = Put(WorldObjectID::construction_wood_foundation_square, place);
+    const Ref<GameObject> grave = Put(WorldObjectID::Tomb, place + Vector3(0, 2, 0));
+    const auto height = [&]
+    { return Find<TokensModel>()->Find("Tomb")->position.y - grave->GetTransform().Position().y; };
+    for (const bool isFloorThere : {true, false})
+    {
+        if (!isFloorThere)
+            Break(*floor);
+        application.Run(1.5, slowFrame);
+        EXPECT_NEAR(height(), 1, 0.01f) << isFloorThere;
+    }
+    EXPECT_NEAR(Gap(*grave->GetComponent<Resting>()), 0, 0.1f);
 }
 
 TEST_F(RestingThingsTest, WhatABarrelOrARockGivesHoversAboveTheGround)

@@ -205,7 +205,6 @@ public:
         Transform& panel = dynamic_cast<Component&>(*shown->second.front()).GetTransform();
         panel.SetParent(popups.front()->GetTransform());
         panel.SetAsLastSibling();
-        panel.SetLocalPosition(panel.LocalPosition() + Vector3(-1200, 100, 0));
     }
 };
 

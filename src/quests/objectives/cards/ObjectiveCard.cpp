@@ -29,7 +29,7 @@ void ObjectiveCardController::Begin(Routine routine)
 Routine ObjectiveCardController::End(float seconds)
 {
     co_await Seconds(seconds);
-    _notificationContainerViewModel->EndCurrent();
+    _notificationContainerViewModel->End(Data());
     OnEnd();
 }
 
