@@ -46,7 +46,7 @@ public:
     std::uint32_t UUIDPrefix() const override { return _uuidPrefix; }
     void SetUUIDPrefix(std::uint32_t prefix) override { _uuidPrefix = prefix; }
     virtual SaveTime TimeSave() const { return SaveTime::Deffered; }
-    void Describe(Fields& fields) override { fields("_uuid", _uuid); }
+    void Describe(Fields& fields) override;
 
     Event<IUnique&, SaveTime> OnDataChanged;
     void ChangeData() { OnDataChanged(*this, TimeSave()); }
@@ -65,4 +65,7 @@ private:
 // Reads the record's file, and from then on saves the record whenever it changes. Returns false if there was no such
 // file; then the record keeps its defaults.
 bool LoadRecord(const std::shared_ptr<IUnique>& record);
+
+// The ids of the immortal records in all scenes, whether they are loaded or not.
+std::unordered_set<std::string> ImmortalIds();
 } // namespace Core::Storage

@@ -336,20 +336,17 @@ void StorageModel::SaveAll()
 {
     if (IsSavingAll)
         return;
-    SaveTracked({});
+    {
+        const Flag flag(IsSavingAll);
+        Guard("Error in OnPackData: ", [this] { OnPackData(); });
+        Guard("Error in OnPreSaveAll:", [this] { OnPreSaveAll(); });
+        const std::vector<Record> records = Tracked();
+        for (const Record& record : records)
+            KeepIfUsedAgain(*record);
+        Write(records, {});
+        _announcesAll = true;
+    }
     FinishIfStepped();
-}
-
-void StorageModel::SaveTracked(const std::vector<std::string>& cleared)
-{
-    const Flag flag(IsSavingAll);
-    Guard("Error in OnPackData: ", [this] { OnPackData(); });
-    Guard("Error in OnPreSaveAll:", [this] { OnPreSaveAll(); });
-    const std::vector<Record> records = Tracked();
-    for (const Record& record : records)
-        KeepIfUsedAgain(*record);
-    Write(records, cleared);
-    _announcesAll = true;
 }
 
 void StorageModel::Update()
@@ -437,11 +434,6 @@ std::vector<std::string> StorageModel::TakePendingToClear()
 
 void StorageModel::ClearTracked()
 {
-    Write({}, ForgetTracked());
-}
-
-std::vector<std::string> StorageModel::ForgetTracked()
-{
     std::vector<std::string> uuids;
     for (const Entry& entry : _entries)
         if (entry.isTracked && !entry.isImmortal)
@@ -449,7 +441,7 @@ std::vector<std::string> StorageModel::ForgetTracked()
     for (const Record& record : Tracked())
         StopListening(*record);
     Forget(false);
-    return uuids;
+    Write({}, uuids);
 }
 
 void StorageModel::ClearChanged()
@@ -479,10 +471,18 @@ void StorageModel::ClearAllWithImmortal()
 
 void StorageModel::ClearForNewGame()
 {
-    const std::vector<std::string> cleared = ForgetTracked();
-    ClearChanged();
-    ClearLateSavable();
-    SaveTracked(cleared);
+    std::unordered_set<std::string> kept = ImmortalIds();
+    std::vector<Record> records;
+    for (const Entry& entry : _entries)
+        if (const Record record = entry.isImmortal ? entry.record.lock() : nullptr)
+        {
+            records.push_back(record);
+            kept.insert(record->UUID());
+        }
+    std::vector<std::string> cleared = _storage->Folder().Names();
+    std::erase_if(cleared, [&](const std::string& id) { return kept.contains(id); });
+    Write(records, cleared);
+    _storage->Folder().Wait(); // or the new game could save its first records among those of the old one
     StopWriting();
 }
 

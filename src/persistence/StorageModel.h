@@ -59,7 +59,7 @@ public:
     void ClearLateSavable();
     void ClearAll(); // every file
     void ClearAllWithImmortal();
-    // For a new game: keeps only immortal records, as they are at the moment.
+    // For a new game: keeps only immortal records, as they are at the moment. Nothing else is written afterwards.
     void ClearForNewGame();
     // Nothing is written any more until the scenes are loaded again: objects that still run have the old state.
     void StopWriting() { _isWriting = false; }
@@ -93,7 +93,6 @@ private:
     Record Track(const Record& record);
     void Write(const IUnique& record);
     void Write(const std::vector<Record>& records, const std::vector<std::string>& cleared);
-    void SaveTracked(const std::vector<std::string>& cleared);
     std::vector<Record> TakeWaiting(bool Entry::*queue);
     std::vector<std::string> TakePendingToClear();
     void KeepIfUsedAgain(const IUnique& record);
@@ -101,7 +100,6 @@ private:
     void Announce();
     std::vector<Record> Waiting(bool Entry::*queue) const;
     void Empty(bool Entry::*queue);
-    std::vector<std::string> ForgetTracked();
     void Forget(bool isWithImmortal);
     Entries::iterator Erase(Entries::iterator entry);
     void EraseId(Entries::iterator entry);

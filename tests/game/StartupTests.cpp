@@ -19,6 +19,7 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/NoSpacePopups.h"
+#include "ui/settings/SettingsViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -255,6 +256,31 @@ TEST_F(Startup, RecordsKeptByAResetSurviveLaterStarts)
         EXPECT_EQ(Find<LocalizationModel>()->LanguageIDCurrent(), LocalizationLanguageID::Russian);
         EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
         EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+    }
+}
+
+TEST_F(Startup, ANewGameKeepsWhatIsImmortalAndNothingElse)
+{
+    const char* const dailyTasks = "d94e27b0c5f8416ab3720e9c8f51d6a4"; // they are switched off
+    const char* const brakeInTheMine = "213db6103dba19b4c7b4a58bbccf950c";
+    const char* const thingOfTheOldGame = "9999472754714f871b44a7920af44532dc3743";
+    for (const char* const record : {dailyTasks, brakeInTheMine, thingOfTheOldGame})
+        Files::Write(folder / record, "{}");
+    StartToPlay();
+    Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::Settings);
+    Find<SettingsViewModel>()->ResetGame();
+    while (!IsThere("LoadingScene"))
+    {
+        application->RunFrame();
+        ASSERT_FALSE(IsThere("Intro"));
+    }
+    for (int start = 0; start < 2; ++start)
+    {
+        EXPECT_TRUE(Files::Exists(folder / introRecord));
+        EXPECT_TRUE(Files::Exists(folder / dailyTasks));
+        EXPECT_FALSE(Files::Exists(folder / brakeInTheMine));
+        EXPECT_FALSE(Files::Exists(folder / thingOfTheOldGame));
+        StartToPlay();
     }
 }
 

@@ -1,7 +1,10 @@
 #include "control/WorldTest.h"
 #include "engine/files/KilledAt.h"
+#include "engine/math/Math.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/CoinObjectsModel.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
@@ -15,23 +18,51 @@ namespace
 {
 constexpr int pieces = 12;
 
+// Something that holds coins until it is broken.
+class Barrel : public Core::Storage::DataBase
+{
+public:
+    int coins = 0;
+    void Describe(Fields& fields) override
+    {
+        DataBase::Describe(fields);
+        fields("coins", coins);
+    }
+};
+REGISTER_TYPE_AS("Test.Barrel", Barrel)
+
 class KilledGame : public WorldTest
 {
 protected:
-    // The player throws wood away, which flies back, while the game is saved now and then.
-    [[noreturn]] void Play(unsigned seed)
+    // Acts in one frame of eight, and saves now and then, until the game is killed. Does this again and again; each
+    // time the next start must find the same sum. To kill more games, run it by hand with KILLS=1000 in the
+    // environment.
+    void ExpectAlwaysTheSame(const std::function<int()>& sum, const std::function<void()>& act)
     {
-        std::minstd_rand random(seed);
-        for (;;)
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        const int before = sum();
+        const char* const wanted = std::getenv("KILLS");
+        const int kills = wanted ? std::stoi(wanted) : 6;
+        std::mt19937 random(wanted ? std::random_device()() : 1);
+        for (int i = 0; i < kills && !HasFailure(); ++i)
         {
-            if (random() % 8 == 0 && Find<InventoryOperationsModel>()->TryRemoveItem("Wood"))
+            const unsigned n = 1 + random() % 600, seed = random();
+            SCOPED_TRACE("killed at " + std::to_string(n) + ", seed " + std::to_string(seed));
+            const auto play = [&](const auto& watch)
             {
-                const auto wood = Share<SavableItem>(ItemsDB::Instance().GetItem("Wood"), 1);
-                Find<DropItemModel>()->DropItemFloating(wood, Place() + Vector3(1, 0.5f, 0), true, true);
-            }
-            if (random() % 25 == 0)
-                Find<Core::Storage::StorageModel>()->SaveChanged();
-            application.RunFrame();
+                watch();
+                for (std::minstd_rand chance(seed);; application.RunFrame())
+                {
+                    if (chance() % 8 == 0)
+                        act();
+                    if (chance() % 25 == 0)
+                        Find<Core::Storage::StorageModel>()->SaveChanged();
+                }
+            };
+            ASSERT_TRUE(KilledAt(static_cast<int>(n), DiskChange::Any, play));
+            Restart();
+            WaitUntilLoaded();
+            EXPECT_EQ(sum(), before);
         }
     }
     static int InBag() { return Find<InventoryOperationsModel>()->GetItemCount("Wood"); }
@@ -46,27 +77,39 @@ protected:
 };
 } // namespace
 
-// To kill more games, run it by hand with KILLS=1000 in the environment.
+// The player throws wood away, which flies back.
 TEST_F(KilledGame, NoWoodIsLostOrDoubled)
 {
-    const int others = InBag() + OnGround(); // are there from the start
     Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", pieces);
-    Find<Core::Storage::StorageModel>()->SaveChanged();
-    const char* const wanted = std::getenv("KILLS");
-    const int kills = wanted ? std::stoi(wanted) : 6;
-    std::mt19937 random(wanted ? std::random_device()() : 1);
-    for (int i = 0; i < kills && !HasFailure(); ++i)
-    {
-        const unsigned n = 1 + random() % 600, seed = random();
-        SCOPED_TRACE("killed at " + std::to_string(n) + ", seed " + std::to_string(seed));
-        const auto play = [&](const auto& watch)
+    ExpectAlwaysTheSame(
+        [this] { return InBag() + OnGround(); },
+        [this]
         {
-            watch();
-            Play(seed);
-        };
-        ASSERT_TRUE(KilledAt(static_cast<int>(n), DiskChange::Any, play));
-        Restart();
-        WaitUntilLoaded();
-        EXPECT_EQ(InBag() + OnGround(), pieces + others) << InBag();
-    }
+            if (!Find<InventoryOperationsModel>()->TryRemoveItem("Wood"))
+                return;
+            const auto wood = Share<SavableItem>(ItemsDB::Instance().GetItem("Wood"), 1);
+            Find<DropItemModel>()->DropItemFloating(wood, Place() + Vector3(1, 0.5f, 0), true, true);
+        });
+}
+
+// Coins fall out of a barrel and fly to the player.
+TEST_F(KilledGame, NoCoinIsLostOrDoubled)
+{
+    std::shared_ptr<Barrel> barrel;
+    const auto load = [&]
+    {
+        barrel = Share<Barrel>();
+        barrel->SetUUID("barrel");
+        Core::Storage::LoadRecord(barrel);
+        return barrel->coins;
+    };
+    load();
+    barrel->WriteData([&] { barrel->coins = 5000; });
+    ExpectAlwaysTheSame(
+        [&] { return load() + Find<CoinsModel>()->Coins(); },
+        [&]
+        {
+            barrel->WriteData([&] { barrel->coins -= 3; });
+            Find<CoinObjectsModel>()->SpawnAtPosition(3, Place(), Place() + Math::Up, 1, "Barrel");
+        });
 }

@@ -215,6 +215,27 @@ TEST(SaveFormat, NamesKeepTheNumbersThatSavesHold)
         ADD_FAILURE() << "saves hold the numbers of another list, too: " << member;
 }
 
+TEST(SaveFormat, AGapInAListOfThingsIsLeftOut)
+{
+    const std::pair<const char*, const char*> lists[] = {
+        {"TombModel.Data", "Items"},
+        {"TreasureLootObject.Data", "LootItems"},
+        {"CraftModel.Data", "Queue"},
+        {"CraftModel.Data", "CraftCompleted"},
+    };
+    for (const auto& [type, list] : lists)
+    {
+        const std::unique_ptr<Object> object = Types::Find(type)->make();
+        auto& record = dynamic_cast<DataBase&>(*object);
+        std::string problem;
+        Json::Read(std::string("{\"") + list + R"(":[null,{"Id":7},null]})", record, problem);
+        const JsonDocument saved(Json::Write(record));
+        const JsonValue things = saved.Root()[list];
+        EXPECT_EQ(things.First()["Id"].Whole(), 7) << type << ", " << list;
+        EXPECT_EQ(things.First().Next(), JsonValue()) << type << ", " << list;
+    }
+}
+
 // These files were written by the first version that saved. Its players must keep their progress in all later ones.
 TEST_F(Saves, OfTheFirstVersionStillLoad)
 {

@@ -3,6 +3,7 @@
 #include "core/ModelsSystem.h"
 #include "engine/files/Files.h"
 #include "persistence/StorageModel.h"
+#include "ProjectFolder.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -13,7 +14,8 @@ struct SavedGame
     void Start(bool isStepped = true)
     {
         application.reset();
-        application.emplace(ApplicationSettings{.saveFolder = folder, .isStepped = isStepped});
+        application.emplace(
+            ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = folder, .isStepped = isStepped});
         auto core = GameObject::MakeDetached("Core");
         core->AddComponent<Core::ModelsSystem>();
         storage = core->AddComponent<Core::Storage::StorageModel>();

@@ -260,6 +260,24 @@ TEST_F(StorageTest, AResetKeepsImmortalRecordsAndThoseItNeverSaw)
     EXPECT_THAT(FileNames(), IsEmpty());
 }
 
+TEST_F(StorageTest, ANewGameIsOnDiskBeforeItBegins)
+{
+    Start(false);
+    const auto sack = Track("sack", SaveTime::Instantly);
+    const auto medal = Track<Medal>("medal");
+    sack->SetCoins(1);
+    medal->SetCoins(1);
+    storage->ClearForNewGame();
+    EXPECT_FALSE(Files::Exists(folder / "sack"));
+    EXPECT_EQ(Saved("medal"), 1);
+
+    for (const auto& old : {sack, std::shared_ptr<Sack>(medal)}) // comes too late
+        old->SetCoins(2);
+    storage->SaveAll();
+    EXPECT_THAT(FileNames(), ElementsAre("medal"));
+    EXPECT_EQ(Saved("medal"), 1);
+}
+
 TEST_F(StorageTest, AnIdIsNoPath)
 {
     Files::Write(folder.parent_path() / "outside", "{}");
@@ -366,7 +384,7 @@ TEST_F(CoreScene, TheGameStartsHoweverItsSavesAreDamaged)
     std::size_t round = 0;
     for (const auto& damage : damages)
     {
-        Close(); // the files that it saves on closing count, too
+        Close();                                       // the files that it saves on closing count, too
         for (std::size_t i = 0; i < files.size(); ++i) // the others must be untouched
             if (i % 2 == round % 2)
                 damage(files[i]);

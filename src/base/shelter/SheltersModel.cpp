@@ -67,7 +67,8 @@ void SheltersModel::AddBuyed(ShelterModelID id)
 
 void SheltersModel::SetTimeLastGetCoins(std::uint64_t ticks)
 {
-    _data->WriteData([&] { _data->TimeLastGetCoins = ticks; });
+    _data->TimeLastGetCoins = ticks;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered); // together with the coins
 }
 
 Ref<Models::ShelterModel> SheltersModel::Find(ShelterModelID id) const
@@ -84,7 +85,11 @@ void SheltersModel::ProtectedFromSkeletons()
 void SheltersModel::OnEnable()
 {
     if (Core::Storage::LoadRecord(_data))
+    {
+        if (NameOf(ShelterActive()).empty()) // only in a damaged save
+            _data->ShelterActive = IsBuyed(ShelterModelID::Ship) ? ShelterModelID::Ship : ShelterModelID::None;
         _shelterModel = Find(ShelterActive());
+    }
     for (const Ref<Models::ShelterModel>& shelter : *_shelterModelsProvider)
         _shelterModelsActions.push_back(Share<ShelterModelEvents>(this, shelter));
 }

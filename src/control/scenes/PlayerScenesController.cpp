@@ -182,9 +182,13 @@ Routine PlayerScenesController::BringEnvironment()
     while (!Navigation::Current().IsReady()) // creatures find their ways from the first moment
         co_await NextFrame();
 
-    // A saved place may lie outside the world.
-    const Ray down{_player->GetTransform().Position() + Math::Up, -Math::Up};
-    if (!Physics::Raycast(down, Physics::Endless, Layers::Visible, Triggers::Ignore))
+    // A saved place may lie outside the world. Whoever is only below the ground is soon put on top of it.
+    const auto isOver = [&](float height, int layers)
+    {
+        const Ray down{_player->GetTransform().Position() + Math::Up * height, -Math::Up};
+        return Physics::Raycast(down, Physics::Endless, layers, Triggers::Ignore);
+    };
+    if (!isOver(1, Layers::Visible) && !isOver(1000, 1 << Layers::Terrain))
         Teleport(SceneTransitionsModel::DefaultPoint());
 
     co_await RealSeconds(_playerScenesModel->PauseTimeAfterSceneLoaded);

@@ -31,6 +31,8 @@ void CraftModel::Data::Describe(Fields& fields)
     fields("Queue", Queue);
     fields("Craft", Craft);
     fields("CraftCompleted", CraftCompleted);
+    std::erase(Queue, nullptr); // gaps in a damaged save
+    std::erase(CraftCompleted, nullptr);
 }
 
 void CraftModel::DataImmortal::Describe(Fields& fields)

@@ -20,7 +20,7 @@ class LoadingModel;
 class IntroLoadingModel : public Component
 {
 public:
-    class Data : public Core::Storage::DataBase
+    class Data : public Core::Storage::DataBase, public Core::Storage::IImmortal
     {
     public:
         bool introPlayed = false;

@@ -16,6 +16,7 @@ void CoinsModel::Data::Describe(Fields& fields)
     fields("Deposit", Deposit);
     fields("IsFirstStart", IsFirstStart);
     fields("Transactions", Transactions);
+    fields("Scattered", Scattered);
 }
 
 void CoinsModel::Describe(Fields& fields)
@@ -27,6 +28,7 @@ void CoinsModel::OnEnable()
 {
     if (Core::Storage::LoadRecord(_data))
         SetIsFirstStart(false);
+    _data->Deposit += std::exchange(_data->Scattered, 0);
     ReturnDeposit();
 }
 
@@ -51,6 +53,12 @@ void CoinsModel::AdjustLater(int delta)
 void CoinsModel::HoldDeposit(int coins)
 {
     _data->Deposit = coins;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
+}
+
+void CoinsModel::SetScattered(int coins)
+{
+    _data->Scattered = coins;
     _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
 }
 

@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// The player's coins. Changes are saved at once, unless a function says otherwise, and they survive a reset of the
-// game. The balance can go below 0: code that sells something must check the price.
+// The player's coins. Changes are saved at once, unless a function says otherwise or an earlier change still waits, and
+// they survive a reset of the game. The balance can go below 0: code that sells something must check the price.
 class CoinsModel : public Component
 {
 public:
@@ -14,7 +14,8 @@ public:
     {
     public:
         int Coins = 0;
-        int Deposit = 0; // paid for something that isn't done yet
+        int Deposit = 0;   // paid for something that isn't done yet
+        int Scattered = 0; // dropped in the world, and not collected yet
         bool IsFirstStart = true;
         std::vector<std::string> Transactions; // numbers of store transactions whose coins were added
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
@@ -35,8 +36,11 @@ public:
     void HoldDeposit(int coins);
     void SpendDeposit() { HoldDeposit(0); }
     int ReturnDeposit(); // returns the number of coins
-    // Adds coins from the store, and saves them together with the number of the transaction before it returns. Coins of
-    // a known transaction aren't added again; then it returns false.
+    // Saved together with what has dropped the coins. After a crash nobody knows which of them were collected, so the
+    // next start of the game gives all of them to the player.
+    void SetScattered(int coins);
+    // Adds coins from the store, and saves them together with the number of the transaction. Coins of a known
+    // transaction aren't added again; then it returns false.
     bool AddBought(int coins, const std::string& transaction);
     void Change() { OnChange(); }
     bool IsFirstStart() const { return _data->IsFirstStart; } // of the game on this device

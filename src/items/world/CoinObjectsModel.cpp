@@ -52,11 +52,13 @@ void CollectablesModel::Spawn(int count, const Vector3& from, float randomizePos
         object.Place(from, randomizePosition, fromName);
         _active.emplace_back(object);
     }
+    OnCountChanged(static_cast<int>(_active.size()));
 }
 
 void CollectablesModel::Update()
 {
-    std::erase_if(_active, [](const Ref<CoinObject>& object) { return !object; }); // destroyed with their scene
+    if (std::erase_if(_active, [](const Ref<CoinObject>& object) { return !object; }) > 0) // destroyed with their scene
+        OnCountChanged(static_cast<int>(_active.size()));
     const Ref<Transform> player = _active.empty() ? Ref<Transform>() : Player();
     if (!player)
         return;
@@ -74,6 +76,7 @@ void CollectablesModel::Update()
             continue;
         _active.erase(_active.begin() + static_cast<std::ptrdiff_t>(i)); // first, so that it can't be collected twice
         _provider.Return(*object, GetTransform());
+        OnCountChanged(static_cast<int>(_active.size()));
         Collect(*object);
     }
 }
@@ -117,6 +120,11 @@ void CoinObjectsModel::Collect(const CoinObject& coin)
     };
     Core::Model<PurchasesModel>()->Purchase(PurchaseID::CoinOne, onPurchased);
     OnCollectCoin(coin.FromName);
+}
+
+void CoinObjectsModel::OnCountChanged(int count)
+{
+    Core::Model<CoinsModel>()->SetScattered(count);
 }
 
 void BlueprintObjectsModel::SpawnAtPosition(

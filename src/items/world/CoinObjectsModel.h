@@ -37,6 +37,7 @@ protected:
     CollectablesModel(const char* poolName, const char* environmentName) : _provider(poolName, environmentName) {}
     void Spawn(int count, const Vector3& from, float randomizePosition, std::string_view fromName);
     virtual void Collect(const CoinObject& object) = 0;
+    virtual void OnCountChanged(int /*count*/) {} // of the things that aren't collected yet
     void PlaySound() const;
 
 private:
@@ -62,6 +63,7 @@ public:
 
 private:
     void Collect(const CoinObject& coin) override;
+    void OnCountChanged(int count) override;
 };
 
 class BlueprintObjectsModel : public CollectablesModel

@@ -51,7 +51,7 @@ void CoinGift::Purchase(PurchaseCallback callback)
 
 void CoinGift::Give() const
 {
-    Core::Model<Models::CoinsModel>()->Adjust(CoinsAdd());
+    Core::Model<Models::CoinsModel>()->AdjustLater(CoinsAdd());
 }
 
 void CoinRewardInfoBase::Give() const

@@ -128,7 +128,7 @@ void PurchasesModel::Raise(PurchaseID id, PurchaseResult result)
     {
         Log::Exception(About(id, ", in a listener: "));
     }
-    if (!isSuccess)
+    if (!isSuccess || id == PurchaseID::CoinOne) // a coin that was found is saved with what has dropped it
         return;
     try
     {

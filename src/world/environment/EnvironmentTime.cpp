@@ -95,6 +95,7 @@ public:
     {
         Listen(_playerScenesModel->OnPreEnvironmentChange, &EnvironmentTimeController::Leave);
         Listen(_playerScenesModel->OnEnvironmentChange, &EnvironmentTimeController::Arrive);
+        Listen(_playerScenesModel->OnPreEnvironmentLoaded, &EnvironmentTimeController::Arrive); // may be another place
         Listen(_environmentTimeModel->OnDayTimeChanged, &EnvironmentTimeController::TellCreatures);
         _coroutineId = _coroutineModel->InitCoroutine(CheckDay());
     }

@@ -16,6 +16,7 @@ void TreasureFilling::Describe(Fields& fields)
     fields("DoubleUsed", DoubleUsed);
     fields("Spined", Spined);
     fields("TimeSpawnTicks", TimeSpawnTicks);
+    std::erase(LootItems, nullptr); // gaps in a damaged save
 }
 
 void TreasureFilling::SetDoubleUsed(bool isUsed)

@@ -965,6 +965,16 @@ TEST_F(Shelter, PaysOnceInTheMorning)
     EXPECT_EQ(shelters->TimeLastGetCoins(), 4 * day + Find<GameTimeModel>()->GetHourTicks(7));
 }
 
+TEST_F(Shelter, IsStillThePlayersWhenTheSaveNamesAnUnknownOne)
+{
+    Work();
+    shelters->SetShelterActive(static_cast<ShelterModelID>(9));
+    PlayAnew();
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
+    EXPECT_TRUE(shelters->ShelterModel());
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
 TEST_F(Shelter, StandsAgainWhenItFalls)
 {
     SetTime(0, 10);

@@ -8,10 +8,12 @@
 #include "core/injection/InjectionMapper.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Streaming.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/time/GameTimeModel.h"
 
 using namespace Game::Models;
 using Game::EnvironmentSceneLoader;
@@ -281,7 +283,31 @@ TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
     EXPECT_TRUE(IsThere("MainIsland"));
     EXPECT_EQ(scenes->ActiveEnvironmentSceneID(), EnvironmentSceneID::MainIsland);
     EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(Find<GameTimeModel>()->IsEnviroTimePaused());
     EXPECT_FALSE(IsInputBlocked());
+}
+
+TEST_F(Travel, WhoWasSavedBelowTheGroundWakesOnTopOfIt)
+{
+    RaycastHit ground;
+    ASSERT_TRUE(Physics::Raycast(
+        Ray(Place() + Vector3(60, 100, 60), -Math::Up), ground, Physics::Endless, 1 << Layers::Terrain));
+    const Vector3 camp = ground.point;
+    const auto wakeAt = [&](const Vector3& place)
+    {
+        player->SetPosition(place);
+        player->SaveCurrentPlayerPosition();
+        Restart();
+        WaitUntilLoaded();
+        application.Run(1);
+    };
+    for (const float depth : {1.0f, 3.0f, 50.0f})
+    {
+        wakeAt(camp - Math::Up * depth);
+        EXPECT_LT(glm::distance(Place(), camp), 1) << depth;
+    }
+    wakeAt(camp + Vector3(9000, 0, 0)); // there is no ground at all
+    EXPECT_LT(DistanceTo(application.Scenes().FindObjectOfType<PlayerRespawnPoints>()->InitPlayerPoint()), 3);
 }
 
 TEST_F(Travel, TheLoadingViewGoesEvenIfNothingCanBeSaved)

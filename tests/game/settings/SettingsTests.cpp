@@ -5,13 +5,18 @@
 #include "core/ids/ViewConfigID.h"
 #include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
+#include "engine/files/KilledAt.h"
 #include "engine/ui/Dropdown.h"
+#include "items/service/Currencies.h"
 #include "persistence/StorageModel.h"
 #include "services/community/DiscordButton.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/save/QuestsSaveModels.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/settings/SettingsView.h"
+#include "ui/settings/SettingsViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -292,4 +297,42 @@ TEST_F(Settings, ANewGameKeepsTheLanguageAndAFinishedTutorial)
             EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
         }
     }
+}
+
+TEST_F(Settings, AGameKilledAmidANewGameIsTheOldOrTheNewOne)
+{
+    // The health, the coins and the stage of the main quest; coins are immortal.
+    const std::array oldGame{40, 7, 20}, newGame{100, 7, 10};
+    std::array<int, 3> game{};
+    int change = 1;
+    for (bool isKilled = true; isKilled && !HasFailure(); change += 80)
+    {
+        SCOPED_TRACE("killed at change " + std::to_string(change));
+        Close();
+        std::filesystem::remove_all(saveFolder);
+        isKilled = KilledAt(
+            change, DiskChange::Name,
+            [&](const auto& watch)
+            {
+                Restart();
+                application.Run(1);
+                Find<PlayerHealthModel>()->SetHealth(40);
+                Find<CoinsModel>()->SetCoins(7);
+                Find<QuestsModel>()->ActivateStage(20);
+                Find<Core::Storage::StorageModel>()->SaveAll();
+                ViewsSystem::Instance()->Show(ViewConfigID::Settings);
+                watch();
+                Find<SettingsViewModel>()->ResetGame();
+                application.Run(5);
+                Close();
+            });
+        Restart();
+        application.Run(0.1);
+        game = {
+            static_cast<int>(Find<PlayerHealthModel>()->HealthCurrent()), Find<CoinsModel>()->Coins(),
+            Find<QuestsSaveModel>()->MainQuestStageIndex()};
+        EXPECT_THAT(game, testing::AnyOf(oldGame, newGame));
+        EXPECT_TRUE(change > 1 || game == oldGame);
+    }
+    EXPECT_EQ(game, newGame);
 }

@@ -505,9 +505,16 @@ TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToANearbyPlayer)
     application.Run(3);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins);
     player->SetPosition({9.5f, 0.05f, 0});
+    struct : Object
+    {
+        int count = 0;
+        void Hear() { ++count; }
+    } saves;
+    Find<Core::Storage::StorageModel>()->OnSaveChanged.Add(&saves, &decltype(saves)::Hear);
     application.Run(2);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 3);
     EXPECT_FALSE(application.Scenes().FindObjectOfType<CoinObject>());
+    EXPECT_EQ(saves.count, 0) << "they wait for the next save";
 }
 
 TEST_F(PickupTest, AHandfulOfCoinsDoesNotSoundAllAtOnce)

@@ -1,5 +1,6 @@
 #include "base/shelter/ShelterModel.h"
 #include "core/CoreScene.h"
+#include "engine/files/Files.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
@@ -130,6 +131,29 @@ TEST_F(Quests, SideQuestsRunBesideEachOtherAndAreSaved)
     PlayAnew();
     EXPECT_TRUE(Find<SideQuestsModel>()->IsQuestCompleated(Side("Fish")));
     EXPECT_EQ(Find<SideQuestsModel>()->GetQuestStage(Side("RealFish")), 30);
+}
+
+TEST_F(Quests, ASideQuestThatTheSaveLacksCanStillBegin)
+{
+    const std::string file = Find<SideQuestsSaveModel>()->GetData()->UUID();
+    const std::pair<const char*, std::size_t> saves[] = {
+        {"", 0}, {"null", 0}, {R"(null,{"index":1,"state":1,"stage":40})", 1}};
+    for (const auto& [saved, active] : saves)
+    {
+        SCOPED_TRACE(saved);
+        Close();
+        Files::Write(saveFolder / file, std::string(R"({"_save":[)") + saved + "]}");
+        Restart();
+        application.Run(0.1);
+        const auto quests = Find<SideQuestsModel>();
+        EXPECT_EQ(quests->GetActiveQuests().size(), active);
+        for (const char* const name : {"Waterfall", "PirateOnTree", "RealFish", "Rescue"})
+        {
+            EXPECT_TRUE(quests->IsQuestStateNotActive(Side(name))) << name;
+            quests->ActivateQuest(Side(name));
+            EXPECT_EQ(quests->GetQuestStage(Side(name)), 10) << name;
+        }
+    }
 }
 
 TEST_F(Quests, NamedEventsHappenWhenTheirStageIsEntered)

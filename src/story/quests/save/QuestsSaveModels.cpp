@@ -50,6 +50,15 @@ void SideQuestsSaveModel::Data::Describe(Fields& fields)
     fields("_save", _save);
 }
 
+std::vector<SideQuestsSaveModel::SideQuestProgress> SideQuestsSaveModel::GetProgress() const
+{
+    std::vector<SideQuestProgress> progress = GetProgressFromSave(_data->_save);
+    for (const SideQuestProgress& unbegun : _defaultProgress)
+        if (std::ranges::find(progress, unbegun.questData, &SideQuestProgress::questData) == progress.end())
+            progress.push_back(unbegun);
+    return progress;
+}
+
 void SideQuestsSaveModel::SaveProgress(const std::vector<SideQuestProgress>& progress)
 {
     _data->_save = GetSaveFromProgress(progress);

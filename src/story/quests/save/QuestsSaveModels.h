@@ -21,7 +21,7 @@ public:
     // The saved form, with the quest's index. Quests without an index aren't saved.
     struct SideQuestProgressSave
     {
-        int index = 0;
+        int index = -1;
         SideQuestState state = SideQuestState::NotActive;
         int stage = 0;
         void Describe(Fields& fields);
@@ -34,8 +34,8 @@ public:
     };
 
     const std::shared_ptr<Data>& GetData() const { return _data; }
-    // Leaves out quests that this version of the game doesn't have.
-    std::vector<SideQuestProgress> GetProgress() const { return GetProgressFromSave(_data->_save); }
+    // Leaves out quests that this version of the game doesn't have. Those that the save lacks are as in a new game.
+    std::vector<SideQuestProgress> GetProgress() const;
     void SaveProgress(const std::vector<SideQuestProgress>& progress);
     void SetDefaultProgress() { SaveProgress(_defaultProgress); } // for a new game
 

@@ -39,6 +39,7 @@ void TombModel::Data::Describe(Fields& fields)
     fields("ShelterID", ShelterID);
     fields("ShelterLevel", ShelterLevel);
     fields("Items", Items);
+    std::erase(Items, nullptr); // gaps in a damaged save
 }
 
 void TombModel::Initialize(std::vector<Item> items, Data life)

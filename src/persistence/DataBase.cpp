@@ -1,0 +1,46 @@
+#include "persistence/DataBase.h"
+
+#include "engine/Application.h"
+#include "engine/files/Files.h"
+#include "engine/object/FieldTape.h"
+#include "engine/scene/SceneFiles.h"
+
+namespace Core::Storage
+{
+namespace
+{
+// Objects describe themselves to it, and it notes which immortal records they have.
+class ImmortalFinder : public FieldTape
+{
+public:
+    std::unordered_set<std::string> ids;
+};
+} // namespace
+
+void DataBase::Describe(Fields& fields)
+{
+    fields("_uuid", _uuid);
+    if (auto* const finder = dynamic_cast<ImmortalFinder*>(&fields); finder && dynamic_cast<IImmortal*>(this))
+        finder->ids.insert(_uuid);
+}
+
+std::unordered_set<std::string> ImmortalIds()
+{
+    ImmortalFinder finder;
+    const auto visit = [&](Component& component)
+    {
+        component.Describe(finder);
+        finder.Clear();
+        return true;
+    };
+    const std::filesystem::path data = Application::Current().Settings().dataFolder;
+    SceneFiles scenes(data);
+    for (const std::filesystem::path& file : Files::List(data / "scenes"))
+    {
+        scenes.IsReady(file.stem()); // begins to read it
+        for (const std::unique_ptr<GameObject>& object : scenes.Make(file.stem()))
+            object->ForEachComponent(true, visit);
+    }
+    return std::move(finder.ids);
+}
+} // namespace Core::Storage
