@@ -123,7 +123,8 @@ private:
         sideQuests = Find<Game::Models::SideQuestsModel>();
         player->SetPosition({0, 0.05f, 0});
         application.Run(0.5);
-        if (sideQuests->GetProgress().empty())
+        const auto isErrand = [&](const auto& progress) { return progress.questData == Quest("Errand"); };
+        if (std::ranges::none_of(sideQuests->GetProgress(), isErrand))
             sideQuests->SetProgress({{.questData = Quest("Errand"), .stage = 10}});
         PutToolsAway();
     }

@@ -1,5 +1,6 @@
 #include "services/purchases/PurchasesModel.h"
 
+#include "core/ids/PurchaseID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
