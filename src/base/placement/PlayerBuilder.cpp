@@ -38,6 +38,7 @@ void PlayerBuilder::Start()
     m_BuildingHelpers.Initialize(GetTransform());
     Player()->PlaceObject.SetTryer(this, &PlayerBuilder::Try_Place);
     Player()->PlaceObject.AddListener(this, &PlayerBuilder::Place);
+    UpdatePreviewVisible(); // the game may begin with something placeable in hand
 }
 
 void PlayerBuilder::UpdatePreviewVisible()

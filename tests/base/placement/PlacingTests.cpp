@@ -14,6 +14,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
+#include "persistence/StorageModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -508,6 +509,14 @@ TEST_F(PlacingTest, EveryPlaceableItemHasItsOwnLook)
                 }
         }
     EXPECT_GT(kinds.size(), 10u);
+}
+
+TEST_F(PlacingTest, WhatThePlayerHoldsAsTheGameBeginsCanBePutDown)
+{
+    Find<Core::Storage::StorageModel>()->SaveAll();
+    Restart();
+    application.Run(0.1);
+    EXPECT_EQ(Shown(), "preview place rotate");
 }
 
 TEST_F(PlacingTest, NothingIsPutDownFromWaterOrByTheDead)
