@@ -26,6 +26,7 @@
 #include "ui/messages/TimedNotices.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/time/GameTimeModel.h"
 
 #include <regex>
 #include <set>
@@ -190,6 +191,15 @@ TEST_F(HudMessages, StandHighAndMakeRoomForNotices)
     EXPECT_EQ(refuse("Too deep"), usual);
     const Ref<IView> health = views->Show(ViewConfigID::ShelterHealthBar);
     EXPECT_FALSE(refuse("Too late").Overlaps(areaOf(health, "")));
+}
+
+TEST_F(HudMessages, TheTaskCanBeReadAlsoIfALessonStopsTimeAtOnce)
+{
+    const Ref<IView> line = ViewsSystem::Instance()->Show(ViewConfigID::QuestObjective);
+    Find<QuestNotificationsModel>()->Show("Find the wreck", "flag");
+    Find<GameTimeModel>()->ScaleStop(0);
+    application.Run(0.5);
+    EXPECT_EQ(Part(line, "").GetComponent<CanvasGroup>()->Alpha(), 1);
 }
 
 TEST_F(HudMessages, EachNotableEventHasItsOwnMessage)

@@ -60,7 +60,7 @@ void MineableObject::TellTool(bool isInHand) const
     const char* const icon = isDug                                  ? "tool_shovel"
                              : _toolPurpose == ToolPurpose::CutWood ? "tool_hatchet"
                                                                     : "tool_pickaxe";
-    const auto source = isDug ? LocalizationKeyID::tool_shovel_tooltip : LocalizationKeyID::Why_Wood_Help;
+    const auto source = isDug ? LocalizationKeyID::Why_Dig_Help : LocalizationKeyID::Why_Wood_Help;
     const auto help = isInHand ? LocalizationKeyID::Why_ToolInHand_Help : source;
     Core::Model<Game::Models::SpesialMessagesModel>()->Refuse(icon, NeededTool(), help);
 }
