@@ -1,7 +1,6 @@
 #include "persistence/DataBase.h"
 
 #include "engine/Application.h"
-#include "engine/files/Files.h"
 #include "engine/object/FieldTape.h"
 #include "engine/scene/SceneFiles.h"
 
@@ -33,12 +32,11 @@ std::unordered_set<std::string> ImmortalIds()
         finder.Clear();
         return true;
     };
-    const std::filesystem::path data = Application::Current().Settings().dataFolder;
-    SceneFiles scenes(data);
-    for (const std::filesystem::path& file : Files::List(data / "scenes"))
+    SceneFiles scenes(Application::Current().Settings().dataFolder);
+    for (const std::string& scene : scenes.List())
     {
-        scenes.IsReady(file.stem()); // begins to read it
-        for (const std::unique_ptr<GameObject>& object : scenes.Make(file.stem()))
+        scenes.IsReady(scene); // begins to read it
+        for (const std::unique_ptr<GameObject>& object : scenes.Make(scene))
             object->ForEachComponent(true, visit);
     }
     return std::move(finder.ids);

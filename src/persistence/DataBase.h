@@ -66,6 +66,6 @@ private:
 // file; then the record keeps its defaults.
 bool LoadRecord(const std::shared_ptr<IUnique>& record);
 
-// The ids of the immortal records in all scenes, whether they are loaded or not.
+// The ids of the immortal records in the scenes that have an index, whether they are loaded or not. Places have none.
 std::unordered_set<std::string> ImmortalIds();
 } // namespace Core::Storage

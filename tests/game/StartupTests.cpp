@@ -282,6 +282,7 @@ TEST_F(Startup, ANewGameKeepsWhatIsImmortalAndNothingElse)
         EXPECT_FALSE(Files::Exists(folder / thingOfTheOldGame));
         StartToPlay();
     }
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
 TEST_F(Startup, ADamagedRecordOfTheWipeWipesNothing)
