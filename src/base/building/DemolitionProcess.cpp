@@ -7,9 +7,11 @@
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "persistence/StorageModel.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game
@@ -84,7 +86,8 @@ Routine DemolitionProcessController::Check()
         co_await Seconds(0.5f);
     while (Core::Model<Models::ReplaceBuildingModel>()->ConstructionReplaceActive()); // the house may come back
     _isChecking = false;
-    if (_demolitionProcessModel->PlacedOn() == PlaceType::OnConstruction && !StandsOnConstruction())
+    if (_demolitionProcessModel->PlacedOn() == PlaceType::OnConstruction && !StandsOnConstruction() &&
+        !StandsOnGround())
         GetComponent<IDamageable>()->Damage(GetComponent<IHealth>()->HealthMax(), nullptr);
 }
 
@@ -99,6 +102,15 @@ bool DemolitionProcessController::StandsOnConstruction() const
         touched.begin(), touched.begin() + std::ptrdiff_t(count),
         [&](const Ref<Collider>& collider)
         { return &collider->GetGameObject() != &GetGameObject() && IsBuilt(collider->GetGameObject()); });
+}
+
+// A thing on the ground can touch the wall or the doorstep beside it, and is taken for one that stands on it.
+bool DemolitionProcessController::StandsOnGround() const
+{
+    constexpr float step = 0.5f, gap = 0.05f;
+    const Vector3 place = GetTransform().Position();
+    const std::optional<float> ground = GroundBelow(place + Math::Up * step, 1 << Layers::Terrain);
+    return ground && place.y - *ground < gap;
 }
 
 void DemolitionProcessController::Describe(Fields& fields)

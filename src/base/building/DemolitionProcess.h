@@ -56,6 +56,7 @@ private:
     void RequestCheck();
     Routine Check();
     bool StandsOnConstruction() const;
+    bool StandsOnGround() const;
 
     Ref<DemolitionProcessModel> _demolitionProcessModel;
     LayerMask _overlapMask; // of constructions

@@ -276,13 +276,14 @@ TEST_F(MovingTest, ThingsOnTheFloorOrTheBenchOfAHouseDontHangInTheAirWithoutIt)
     struct
     {
         WorldObjectID kind;
-        Vector3 place; // of the thing, seen from the house
-        bool falls;    // or is moved
+        Vector3 place;  // of the thing, seen from the house
+        Vector3 beside; // of another one, on the ground
+        bool falls;     // or is moved
     } constexpr cases[] = {
-        {WorldObjectID::construction_building_forge, {0.5f, 0, 2}, false},
-        {WorldObjectID::construction_building_house, {-2.3f, 0, 4}, false},
-        {WorldObjectID::construction_building_house, {-2.3f, 0, 4}, true}};
-    for (const auto& [kind, place, falls] : cases)
+        {WorldObjectID::construction_building_forge, {0.5f, 0, 2}, {0.35f, 0, 10.6f}, false},
+        {WorldObjectID::construction_building_house, {-2.3f, 0, 4}, {0.5f, 0, 11}, false},
+        {WorldObjectID::construction_building_house, {-2.3f, 0, 4}, {0.5f, 0, 11}, true}};
+    for (const auto& [kind, place, edge, falls] : cases)
     {
         const Game::WorldObjectModel& object =
             Find<Game::WorldObjectCreator>()->Create(kind, {0, 0.4f, 14}, Math::FromEuler(0, 180, 0));
@@ -293,7 +294,7 @@ TEST_F(MovingTest, ThingsOnTheFloorOrTheBenchOfAHouseDontHangInTheAirWithoutIt)
         RaycastHit top;
         Physics::Raycast({house->GetTransform().TransformPoint(place) + Math::Up, -Math::Up}, top);
         EXPECT_GT(top.point.y, 0.3f);
-        const Ref<BuildingPiece> above = PutFire(top.point), beside = PutFire({9, 0, 14});
+        const Ref<BuildingPiece> above = PutFire(top.point), beside = PutFire(edge);
         const auto part = object.GetComponent<PartBehaviour>();
         Find<ReplaceBuildingModel>()->ReplaceConstruction(part);
         application.Run(2);
@@ -314,7 +315,7 @@ TEST_F(MovingTest, ThingsOnTheFloorOrTheBenchOfAHouseDontHangInTheAirWithoutIt)
         }
         application.Run(1);
         EXPECT_FALSE(above) << NameOf(kind);
-        EXPECT_TRUE(beside) << NameOf(kind);
+        ASSERT_TRUE(beside) << NameOf(kind);
         DestroyNow(beside->GetGameObject());
         DestroyNow(house->GetGameObject());
         player->SetPosition({0, 0.05f, 0});
