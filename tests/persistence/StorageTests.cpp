@@ -118,6 +118,10 @@ TEST_F(StorageTest, AChangeIsWrittenWhenItsTimingSays)
 
     storage->SaveLateSavable();
     EXPECT_EQ(Saved("late"), 1);
+    late->SetCoins(2);
+    storage->ClearLateSavable();
+    storage->SaveLateSavable();
+    EXPECT_EQ(Saved("late"), 1) << "that change was dropped";
 
     const auto never = Track("never", SaveTime::None);
     EXPECT_ANY_THROW(never->SetCoins(1));

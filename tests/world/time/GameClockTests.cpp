@@ -129,6 +129,15 @@ TEST_F(GameClock, SpeedFadesAndReturnsToItsSavedValue)
     clock->ScaleRestore(0); // nothing is saved any more
     EXPECT_EQ(clock->Scale(), 1);
     EXPECT_THROW(clock->ScaleTo(-1, 0), std::out_of_range);
+
+    clock->ScaleTo(0.5f, 0);
+    clock->ScaleSave();
+    clock->ScaleTo(0.2f, 2);
+    clock->ScaleReset(); // forgets the fade and the saved speed
+    application.Run(1);
+    EXPECT_EQ(clock->Scale(), 1);
+    clock->ScaleRestore(0);
+    EXPECT_EQ(clock->Scale(), 1);
 }
 
 TEST_F(GameClock, TellsTheTimeOfDay)
