@@ -340,7 +340,8 @@ void StorageModel::SaveAll()
         const Flag flag(IsSavingAll);
         Guard("Error in OnPackData: ", [this] { OnPackData(); });
         Guard("Error in OnPreSaveAll:", [this] { OnPreSaveAll(); });
-        const std::vector<Record> records = Tracked();
+        std::vector<Record> records = Changed(); // some wait from places that the player has left
+        std::ranges::move(Tracked(), std::back_inserter(records));
         for (const Record& record : records)
             KeepIfUsedAgain(*record);
         Write(records, {});

@@ -49,7 +49,7 @@ public:
     void Save(const IUnique& record); // now; throws if it can't
     void SaveIfChanged(const IUnique& record);
     void SaveChanged(); // also deletes the files of cleared records
-    void SaveAll();     // every tracked record
+    void SaveAll();     // every tracked record, and what still waits
     void SaveLateSavable();
 
     void Clear(const IUnique& record); // the file is deleted with the next pass over the changed records

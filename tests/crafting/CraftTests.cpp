@@ -9,6 +9,7 @@
 #include "crafting/craft/CraftViewModel.h"
 #include "crafting/craft/CraftViews.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/files/KilledAt.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
@@ -348,6 +349,31 @@ TEST_F(Crafting, NobodyIsAskedAgainOnceThereIsRoom)
     application.Run(0.5);
     EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty());
     EXPECT_TRUE(operations->PlayerHasItem("component_nails"));
+}
+
+TEST_F(Crafting, AStudiedRecipeIsSavedWithItsPrice)
+{
+    Find<BluePrintsModel>()->SetBluePrints(3);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    int change = 1;
+    bool isKilled = true, isStudied = false;
+    for (; isKilled && !HasFailure(); ++change)
+    {
+        SCOPED_TRACE("killed at change " + std::to_string(change));
+        isKilled = KilledAt(
+            change, DiskChange::Name,
+            [&](const auto& watch)
+            {
+                const auto window = OpenWindow();
+                Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, IdOf("items_furnace"));
+                watch();
+                window->ActionStudy();
+            });
+        Kill();
+        isStudied = Model()->IsUnlocked(IdOf("items_furnace"));
+        EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), isStudied ? 1 : 3);
+    }
+    EXPECT_TRUE(isStudied);
 }
 
 TEST_F(Crafting, StudiedRecipesOutliveAReset)

@@ -6,6 +6,7 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseViews.h"
 #include "control/combat/IDamageable.h"
+#include "control/scenes/SceneTransitionsModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
@@ -133,6 +134,48 @@ TEST_F(BadDay, CoinsAndBlueprintsTakenBeforeACrashArentDoubled)
     { return again.ItemsContainer().GetItemsCount(ItemsDB::Instance().GetItem(item).Id); };
     EXPECT_EQ(Find<CoinsModel>()->Coins() + inBox("coins"), before + 5);
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints() + inBox("blueprints"), blueprintsBefore + 5);
+}
+
+// As in a backup that was restored in part.
+TEST_F(BadDay, ThingsWhosePlaceWasLostStandBesideOneAnotherWhereTravellersArrive)
+{
+    constexpr std::array kinds{
+        WorldObjectID::items_box_wooden_small, WorldObjectID::items_box_wooden_large, WorldObjectID::Furnance,
+        WorldObjectID::defense_wall_wood_high, WorldObjectID::construction_building_house};
+    std::vector<std::string> places;
+    for (const WorldObjectID kind : kinds)
+        places.push_back(Put(kind, OnGround(home + Math::Forward * (5.0f * static_cast<float>(places.size()))))
+                             .GetComponent<WorldObjectModel>()
+                             ->Data()
+                             ->UUID());
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Close();
+    for (const std::string& place : places)
+        EXPECT_TRUE(std::filesystem::remove(saveFolder / place));
+    for (int start = 0; start < 2; ++start)
+    {
+        Restart();
+        WaitUntilLoaded();
+        application.Run(2);
+        const Vector3 arrival = SceneTransitionsModel::DefaultPoint()->Position();
+        for (const WorldObjectID kind : kinds)
+        {
+            SCOPED_TRACE(NameOf(kind));
+            ASSERT_EQ(Standing(kind), 1u);
+            const GameObject& thing = Find<WorldObjectsModel>()->SaveableObjectModels[kind].front()->GetGameObject();
+            const Vector3 place = thing.GetTransform().Position();
+            EXPECT_LT(glm::distance(place, arrival), 20);
+            EXPECT_NEAR(place.y, OnGround(place).y, 0.2f);
+            EXPECT_GT(place.y, 0) << "in the sea";
+            const Bounds room = Physics::BoundsOf(thing);
+            for (const auto& other : Physics::OverlapBox(
+                     room.center, room.extents, glm::identity<Quaternion>(), Layers::Visible, Triggers::Ignore))
+                EXPECT_TRUE(
+                    other->GetTransform().IsChildOf(thing.GetTransform()) ||
+                    dynamic_cast<TerrainCollider*>(other.Get()))
+                    << other->Name();
+        }
+    }
 }
 
 TEST_F(BadDay, ASleeperUpstairsWakesThereAndNewPartsStand)

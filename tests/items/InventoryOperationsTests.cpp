@@ -77,7 +77,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InventoryOperations, CoinsGoToTheBalanceAndAreOnDiskAtOnce)
+TEST_F(InventoryOperations, CoinsGoToTheBalanceAndAreOnDiskWithTheNextSave)
 {
     const std::string before = Show(*inventory) + Show(*hotBar);
     operations->AddItemToPlayer("coins", 50);
@@ -86,6 +86,7 @@ TEST_F(InventoryOperations, CoinsGoToTheBalanceAndAreOnDiskAtOnce)
     EXPECT_THAT(messages.Take(), ElementsAre("gained 50 coins", "gained 2 blueprints"));
     EXPECT_EQ(Show(*inventory) + Show(*hotBar), before);
     EXPECT_TRUE(Find<CoinsModel>()->IsFirstStart());
+    Find<Core::Storage::StorageModel>()->SaveChanged();
     Kill();
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 100);
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 5);

@@ -1,4 +1,5 @@
 #include "control/WorldTest.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/files/KilledAt.h"
 #include "engine/math/Math.h"
 #include "items/definitions/ItemsDB.h"
@@ -8,6 +9,8 @@
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/mineables/MinebleFractureObject.h"
 
 #include <random>
 
@@ -18,15 +21,15 @@ namespace
 {
 constexpr int pieces = 12;
 
-// Something that holds coins until it is broken.
+// Something that holds coins or blueprints until it is broken.
 class Barrel : public Core::Storage::DataBase
 {
 public:
-    int coins = 0;
+    int content = 0;
     void Describe(Fields& fields) override
     {
         DataBase::Describe(fields);
-        fields("coins", coins);
+        fields("content", content);
     }
 };
 REGISTER_TYPE_AS("Test.Barrel", Barrel)
@@ -55,8 +58,9 @@ protected:
                 {
                     if (chance() % 8 == 0)
                         act();
+                    const auto storage = Find<Core::Storage::StorageModel>();
                     if (chance() % 25 == 0)
-                        Find<Core::Storage::StorageModel>()->SaveChanged();
+                        chance() % 4 == 0 ? storage->SaveAll() : storage->SaveChanged();
                 }
             };
             ASSERT_TRUE(KilledAt(static_cast<int>(n), DiskChange::Any, play));
@@ -92,24 +96,66 @@ TEST_F(KilledGame, NoWoodIsLostOrDoubled)
         });
 }
 
-// Coins fall out of a barrel and fly to the player.
+// The player empties a barrel.
 TEST_F(KilledGame, NoCoinIsLostOrDoubled)
 {
+    const auto coins = [] { return Find<CoinsModel>()->Coins(); };
+    const auto blueprints = [] { return Find<BluePrintsModel>()->BluePrints(); };
+    const struct
+    {
+        const char* what;
+        std::function<int()> owned;
+        std::function<void()> give; // three of them
+    } ways[] = {
+        {"coins that fall out and fly to him", coins,
+         [this] { Find<CoinObjectsModel>()->SpawnAtPosition(3, Place(), Place() + Math::Up, 1, "Barrel"); }},
+        {"coins", coins, [] { Find<InventoryOperationsModel>()->AddItemToPlayer("coins", 3); }},
+        {"blueprints", blueprints, [] { Find<InventoryOperationsModel>()->AddItemToPlayer("blueprints", 3); }},
+    };
     std::shared_ptr<Barrel> barrel;
     const auto load = [&]
     {
         barrel = Share<Barrel>();
         barrel->SetUUID("barrel");
         Core::Storage::LoadRecord(barrel);
-        return barrel->coins;
+        return barrel->content;
     };
-    load();
-    barrel->WriteData([&] { barrel->coins = 5000; });
-    ExpectAlwaysTheSame(
-        [&] { return load() + Find<CoinsModel>()->Coins(); },
-        [&]
-        {
-            barrel->WriteData([&] { barrel->coins -= 3; });
-            Find<CoinObjectsModel>()->SpawnAtPosition(3, Place(), Place() + Math::Up, 1, "Barrel");
-        });
+    for (const auto& way : ways)
+    {
+        SCOPED_TRACE(way.what);
+        load();
+        barrel->WriteData([&] { barrel->content = 5000; });
+        ExpectAlwaysTheSame(
+            [&] { return load() + way.owned(); },
+            [&]
+            {
+                barrel->WriteData([&] { barrel->content -= 3; });
+                way.give();
+            });
+    }
+}
+
+TEST_F(KilledGame, ATreeThatWasFelledBeforeSavingInTheSettingsStaysFelled)
+{
+    const auto trees = [this]
+    {
+        auto all = application.Scenes().FindObjectsOfType<MinebleFractureObject>();
+        std::erase_if(all, [](const auto& resource) { return resource->GetGameObject().Tag() != "Tree"; });
+        return all;
+    };
+    const Transform& tree = trees().front()->GetTransform();
+    player->SetPosition(tree.Position() + Vector3(2, 0.5f, 0));
+    const int before = InBag();
+    trees().front()->OnToolHit({}, {}, {{Sundrift::ToolPurpose::CutWood, 100}});
+    application.Run(5); // the wood flies to the player
+    const int wood = InBag();
+    EXPECT_GT(wood, before);
+
+    const Ref<Views::IView> settings = Views::ViewsSystem::Instance()->Show(ViewConfigID::Settings);
+    application.Run(0.5);
+    Click(Ref<Component>(&dynamic_cast<Component&>(*settings)), "Panel/Content/Buttons/Save");
+    Restart();
+    WaitUntilLoaded();
+    EXPECT_EQ(InBag(), wood);
+    EXPECT_EQ(trees().front()->ResourceValue(), 0);
 }

@@ -205,6 +205,21 @@ TEST_F(StorageTest, AnUnwrittenRecordIsKeptUntilItsSceneComesBack)
     EXPECT_EQ(Saved("tree"), 7);
 }
 
+TEST_F(StorageTest, EachPassWritesWhatWaitsFromAPlaceThatWasLeft)
+{
+    for (const auto pass : {&StorageModel::SaveChanged, &StorageModel::SaveAll})
+    {
+        auto tree = Track("tree");
+        const int coins = tree->coins + 1;
+        tree->SetCoins(coins);
+        storage->Release(*tree);
+        tree = nullptr;
+        (*storage.*pass)();
+        Start(); // the game was killed
+        EXPECT_EQ(Saved("tree"), coins);
+    }
+}
+
 TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 {
     const auto zombie = Track("zombie", SaveTime::Instantly);

@@ -3,7 +3,9 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
+#include "engine/files/KilledAt.h"
 #include "items/service/Currencies.h"
+#include "persistence/StorageModel.h"
 #include "services/analytics/AnaliticsUserIDModel.h"
 #include "services/community/DiscordButton.h"
 #include "services/links/FishingLink.h"
@@ -58,6 +60,33 @@ TEST_F(LinksTest, RatingTheGameGivesOneGift)
     controller->OnSideQuestEvent(QuestsLifecycleModel::SideQuestEvent::AfterPalmJump);
     application.Run(4);
     EXPECT_FALSE(Shown(ViewConfigID::RatePopup));
+}
+
+TEST_F(LinksTest, AGameKilledAroundTheGiftForRatingAsksAgainOrHasGivenIt)
+{
+    const int before = Coins();
+    int change = 1, given = 0;
+    for (bool isKilled = true; isKilled && !HasFailure(); ++change)
+    {
+        SCOPED_TRACE("killed at change " + std::to_string(change));
+        isKilled = KilledAt(
+            change, DiskChange::Any,
+            [&](const auto& watch)
+            {
+                Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::RatePopup);
+                application.Run(0.5);
+                Click(Shown(ViewConfigID::RatePopup), "Panel/Buttons/RateButton");
+                application.Run(2);
+                Find<Core::Storage::StorageModel>()->SaveChanged();
+                watch();
+                application.Run(2);
+            });
+        Restart();
+        application.Run(0.5);
+        given = Coins() - before;
+        EXPECT_EQ(given, Find<RateMeViewModel>()->IsCanShow() ? 0 : 15);
+    }
+    EXPECT_EQ(given, 15);
 }
 
 TEST_F(LinksTest, TenSecondsAtThePartnersGameGiveCoinsOnce)

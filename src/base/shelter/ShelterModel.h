@@ -49,6 +49,7 @@ public:
     Event<> OnUpgrade;
     Event<> OnDeath; // it stands again at once, at the same level
 
+    const std::shared_ptr<Data>& GetData() const { return _data; }
     ShelterModelID ShelterID() const { return _shelterID; }
     enum LocalizationKeyID NameKeyID() const { return _nameKeyID; }
     const ShelterCosts& CostBuy() const { return _costBuy; }

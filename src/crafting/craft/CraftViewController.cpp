@@ -450,8 +450,8 @@ void CraftViewController::Study()
         return;
     _audioSystem->PlayOnce(AudioID::Button);
     _craftModel->UnlockItem(item.Id);
-    _storageModel->SaveChanged(); // before the price, which is saved at once: the player must not pay for nothing
-    _bluePrintsModel->Adjust(-item.UnlockablesItems.front().Amount); // its event refreshes the window
+    _bluePrintsModel->AdjustLater(-item.UnlockablesItems.front().Amount); // its event refreshes the window
+    _storageModel->SaveChanged();                                         // the recipe together with its price
 }
 
 // The selection keeps its place, where another craft may be by then.

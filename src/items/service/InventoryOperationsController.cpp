@@ -172,12 +172,12 @@ bool InventoryOperationsController::AddCurrency(const ItemData& item, int count)
 {
     if (item.Name == "coins")
     {
-        _coinsModel->Adjust(count);
+        _coinsModel->AdjustLater(count); // saved with the place that they come from, or a crash would double them
         _actionsLogModel->SendMessage(MessageAppendCoinData{count});
     }
     else if (item.Name == "blueprints")
     {
-        _bluePrintsModel->Adjust(count);
+        _bluePrintsModel->AdjustLater(count);
         _actionsLogModel->SendMessage(MessageAppendBlueprintData{count});
     }
     else

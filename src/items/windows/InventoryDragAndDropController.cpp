@@ -12,7 +12,6 @@
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
-#include "persistence/StorageModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
@@ -212,7 +211,6 @@ private:
         {
             source->SetItem(nullptr);
             _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
-            _storageModel->SaveChanged(); // as the balance is, or a crash would double it
             return;
         }
         const bool isSame = target->IsHasItem() && target->Item()->Id == item->Id;
@@ -273,7 +271,6 @@ private:
     Injected<InventoryDragAndDropModel> _dragAndDropModel;
     Injected<ContainersModel> _containersModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
-    Injected<Core::Storage::StorageModel> _storageModel;
     Injected<CollectCellDataModel> _collectCellDataModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;

@@ -15,7 +15,6 @@
 #include "items/windows/LootCells.h"
 #include "items/windows/PurchaseButton.h"
 #include "items/world/LootObject.h"
-#include "persistence/StorageModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "story/tutorial/TutorialHilight.h"
@@ -65,7 +64,6 @@ private:
     Injected<InventoryLootViewModel> _inventoryLootViewModel;
     Injected<LootGroupModel> _lootGroupModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
-    Injected<Core::Storage::StorageModel> _storageModel;
     Injected<ExpandsModel> _expandsModel;
     Injected<ExpandRemoteSettings> _expandRemoteSettings;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
@@ -213,7 +211,6 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
     {
         from.SetItem(nullptr);
         _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
-        _storageModel->SaveChanged(); // as the balance is, or a crash would double it
         return true;
     }
     if (!item->IsCanStackable())

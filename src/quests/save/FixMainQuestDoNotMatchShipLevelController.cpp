@@ -1,6 +1,7 @@
-#include "base/shelter/ShelterModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "core/controllers/IController.h"
 #include "engine/object/Injected.h"
+#include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "story/quests/save/QuestsSaveModels.h"
 #include "story/tutorial/TutorialModel.h"
@@ -22,6 +23,9 @@ public:
         if (!_tutorialModel->IsComplete())
             return;
         const int chapter = _questsModel->GetChapter();
+        // A backup that was restored in part may lack the record of a ship that was bought.
+        if (_sheltersModel->IsBuyed(ShelterModelID::Ship) && !_storageModel->IsHasSave(*ship->GetData()))
+            ship->SetLevel(chapter);
         // In the last stage of a chapter, the ship already has its next level while the upgrade's cutscene plays.
         const bool isUpgraded = _questsModel->IsLastStage() && chapter + 1 == ship->Level();
         int index = 0;
@@ -38,6 +42,8 @@ private:
     Injected<QuestsSaveModel> _questsSaveModel;
     Injected<TutorialModel> _tutorialModel;
     Injected<ShelterModelsProvider> _shelterModelsProvider;
+    Injected<SheltersModel> _sheltersModel;
+    Injected<Core::Storage::StorageModel> _storageModel;
 };
 REGISTER_TYPE(FixMainQuestDoNotMatchShipLevelController)
 } // namespace Game::Controllers

@@ -135,7 +135,7 @@ private:
         _audioSystem->PlayOnce(AudioID::Button);
         if (_rateMeViewModel->IsCanShow())
         {
-            _rateMeViewModel->AlwaysHide();
+            _rateMeViewModel->IsGiftComing = true;
             _coroutineModel->InitCoroutine(GiveCoins());
         }
         Device::Current().OpenLink(_rateMeViewModel->URL());
@@ -143,6 +143,7 @@ private:
     Routine GiveCoins()
     {
         co_await RealSeconds(_rateMeViewModel->DelayBeforeGetCoins());
+        _rateMeViewModel->AlwaysHide(); // saved together with the coins
         const Ref<AudioSystem> audio = _audioSystem;
         _purchasesModel->Purchase(
             PurchaseID::RateGameGiftGold,

@@ -32,10 +32,11 @@ public:
     float DelayBeforeGetCoins() const { return _delayBeforeGetCoins; } // seconds
     float DelayBeforeShowView() const { return _delayBeforeShowView; }
 
-    bool IsCanShow() const { return _data->IsCanShow; }
+    bool IsCanShow() const { return _data->IsCanShow && !IsGiftComing; }
     void SetIsCanShow(bool isCanShow);
     void AlwaysHide();
     Event<> OnChangeIsCanShow;
+    bool IsGiftComing = false; // not saved: a game that is killed before the gift asks again
 
     void Describe(Fields& fields) override;
 

@@ -47,7 +47,7 @@ public:
         storage->TryProcessing(data);
         for (std::size_t i = 0; i < _resources.size(); ++i)
             Load(*_resources[i], i < data->dataList.size() ? data->dataList[i] : SavedResource());
-        Listen(storage->OnPreSaveChanged, &ResourceSaver::CopyState);
+        Listen(storage->OnPackData, &ResourceSaver::CopyState);
     }
     void OnDisable() override { CopyState(); }
     void Describe(Fields& fields) override { fields("data", data); }

@@ -1,6 +1,5 @@
 #include "world/objects/WorldObjectController.h"
 
-#include "control/scenes/SceneTransitionsModel.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
@@ -29,7 +28,7 @@ void ReportIfAtZero(const WorldObjectModel& model)
     Log::Error(Text::Format("Null coorditane spawn {0}", NameOf(model.WorldObjectID())));
 }
 
-// A damaged save may hold any number. An object beyond all places is moved to the arrival point, to be found again.
+// A damaged save may hold any number. An object beyond all places counts as one without a place.
 void RefuseNonsense(WorldObjectModel& model)
 {
     constexpr float endOfTheWorld = 2000, largest = 100;
@@ -42,10 +41,7 @@ void RefuseNonsense(WorldObjectModel& model)
         return;
     Core::Model<StorageModel>()->KeepCopy(*model.Data(), "a place that makes no sense");
     if (!isSomewhere)
-    {
-        const Ref<Transform> arrival = Models::SceneTransitionsModel::DefaultPoint();
-        model.SetPosition(arrival ? arrival->Position() : Vector3());
-    }
+        model.SetPosition({});
     if (!isSized)
         model.SetScale({1, 1, 1});
     if (!isTurn)

@@ -1,11 +1,16 @@
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "control/scenes/SceneTransitionsModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "items/world/CoinObject.h"
 #include "persistence/StorageModel.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
@@ -68,6 +73,7 @@ private:
         Restore(
             _worldObjectsModel->NotCreatedSavableConstructionWordlObjectIds,
             "Error with initialization of worldobjects(construction): ", holder);
+        PlaceTheLost();
         _worldObjectsModel->__InitializeConstruction();
     }
 
@@ -89,6 +95,30 @@ private:
                 Log::Exception(error + std::to_string(id) + (source ? ": " : "null @ref: "));
             }
         }
+    }
+
+    // An object without a saved place is at the origin, deep below the ground. It is put before travellers who arrive.
+    void PlaceTheLost()
+    {
+        constexpr float away = 4, reach = 2, person = 0.4f; // metres
+        const Ref<Transform> arrival = SceneTransitionsModel::DefaultPoint();
+        if (!arrival)
+            return;
+        const Vector3 middle = RoomToLie(arrival->Position() + arrival->Forward() * away, person);
+        for (const auto& [kind, objects] : _worldObjectsModel->SaveableObjectModels)
+            for (const Ref<WorldObjectModel>& object : objects)
+            {
+                if (object->Position() != Vector3())
+                    continue;
+                const Vector3 size = Physics::BoundsOf(object->GetGameObject()).extents;
+                const float radius = std::max(size.x, size.z) + person;
+                const Vector3 above = RandomDestination(middle + Math::Up, reach, Layers::Visible, radius);
+                const Vector3 free = RoomToLie(above - Math::Up, radius);
+                if (const auto resting = object->GetComponent<Resting>())
+                    resting->PutAside(free);
+                else
+                    object->MoveTo(free, object->Rotation());
+            }
     }
 
     void PackAll()

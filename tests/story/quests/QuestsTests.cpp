@@ -1,4 +1,4 @@
-#include "base/shelter/ShelterModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "core/CoreScene.h"
 #include "engine/files/Files.h"
 #include "persistence/StorageModel.h"
@@ -97,6 +97,48 @@ TEST_F(Quests, ASaveOfAnotherStoryGoesOnAtTheNearestQuestBefore)
     }
     const auto& main = Find<QuestsModel>()->ActiveQuest(); // a main quest isn't saved as a side quest
     EXPECT_TRUE(Find<SideQuestsSaveModel>()->GetSaveFromProgress({{.questData = main}}).empty());
+}
+
+// As in a backup that was restored in part.
+TEST_F(Quests, OnlyAShipWithoutRecordTakesItsLevelFromTheStory)
+{
+    struct State
+    {
+        int quest, stage, level;
+        bool operator==(const State&) const = default;
+    };
+    const struct
+    {
+        const char* what;
+        bool isBought, hasRecord;
+        State saved, loaded;
+    } saves[] = {
+        {"a wreck", false, false, {60, 40, 0}, {0, 10, 0}},
+        {"a ship with its record", true, true, {60, 40, 2}, {20, 10, 2}},
+        {"a ship without", true, false, {60, 40, 6}, {60, 40, 6}},
+        {"one in the last stage of a chapter", true, false, {60, 50, 6}, {60, 50, 6}},
+    };
+    for (const auto& [what, isBought, hasRecord, saved, loaded] : saves)
+    {
+        SCOPED_TRACE(what);
+        const auto ship = [] { return Find<SheltersModel>()->Find(ShelterModelID::Ship); };
+        if (isBought)
+            ship()->Buy(1);
+        ship()->SetLevel(saved.level);
+        Find<QuestsSaveModel>()->SetMainQuestIndex(saved.quest);
+        Find<QuestsSaveModel>()->SetMainQuestStageIndex(saved.stage);
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Close();
+        if (!hasRecord)
+            std::filesystem::remove(saveFolder / "3f8a5c0b92d74e16a7b1e4d0c96f2853");
+        for (int start = 0; start < 2; ++start)
+        {
+            Restart();
+            application.Run(0.1);
+            const auto quests = Find<QuestsModel>();
+            EXPECT_EQ(State(quests->GetActiveQuestIndex(), quests->ActiveStage(), ship()->Level()), loaded);
+        }
+    }
 }
 
 TEST_F(Quests, SideQuestsRunBesideEachOtherAndAreSaved)
