@@ -55,7 +55,7 @@ SaveFolder& StorageFiles::Folder() const
 
 bool StorageFiles::IsHasSave(const IUnique& record) const
 {
-    return Folder().Find(record.UUID()) != nullptr;
+    return Folder().Has(record.UUID());
 }
 
 void StorageFiles::Save(const IUnique& record)

@@ -53,7 +53,7 @@ protected:
     // Starts the game as if the intro had been played before.
     void StartToLoad()
     {
-        Files::Write(folder / introRecord, R"({"introPlayed":true})");
+        Files::Write(folder / introRecord, R"({"_uuid":")" + std::string(introRecord) + R"(","introPlayed":true})");
         Start();
         ASSERT_TRUE(RunUntil("LoadingScene", 1));
     }
@@ -264,8 +264,9 @@ TEST_F(Startup, ANewGameKeepsWhatIsImmortalAndNothingElse)
     const char* const dailyTasks = "d94e27b0c5f8416ab3720e9c8f51d6a4"; // they are switched off
     const char* const brakeInTheMine = "213db6103dba19b4c7b4a58bbccf950c";
     const char* const thingOfTheOldGame = "9999472754714f871b44a7920af44532dc3743";
-    for (const char* const record : {dailyTasks, brakeInTheMine, thingOfTheOldGame})
-        Files::Write(folder / record, "{}");
+    for (const std::string record : {dailyTasks, brakeInTheMine, thingOfTheOldGame})
+        Files::Write(folder / record, R"({"_uuid":")" + record + "\"}");
+    Files::Write(folder / "notes", "the player's own");
     StartToPlay();
     Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::Settings);
     Find<SettingsViewModel>()->ResetGame();
@@ -280,6 +281,7 @@ TEST_F(Startup, ANewGameKeepsWhatIsImmortalAndNothingElse)
         EXPECT_TRUE(Files::Exists(folder / dailyTasks));
         EXPECT_FALSE(Files::Exists(folder / brakeInTheMine));
         EXPECT_FALSE(Files::Exists(folder / thingOfTheOldGame));
+        EXPECT_TRUE(Files::Exists(folder / "notes"));
         StartToPlay();
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0);

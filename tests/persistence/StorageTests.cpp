@@ -6,6 +6,8 @@
 #include "engine/net/HttpClient.h"
 #include "persistence/InitableModel.h"
 
+#include <sys/stat.h>
+
 namespace fs = std::filesystem;
 using namespace Core::Storage;
 using testing::ElementsAre;
@@ -229,17 +231,36 @@ TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 TEST_F(StorageTest, ARecordThatCantBeWrittenHoldsUpNoOther)
 {
     const auto before = Track("a"), stuck = Track("b"), after = Track("c"), nameless = Track("../d");
-    fs::create_directory(folder / "b");
-    for (const auto& record : {before, stuck, after, nameless})
-        record->SetCoins(1);
-    storage->SaveChanged();
-    EXPECT_THAT(FileNames(), ElementsAre("a", "c"));
-    EXPECT_TRUE(log.Contains("Can`t save b: "));
-    EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
+    const std::function<void(const fs::path&)> obstacles[] = {
+        [](const fs::path& place) { fs::create_directory(place); },
+        [](const fs::path& place) { fs::create_symlink("a", place); },
+        [](const fs::path& place) { mkfifo(place.c_str(), 0600); },
+    };
+    for (int coins = 1; const auto& putObstacle : obstacles)
+    {
+        fs::remove(folder / "b");
+        putObstacle(folder / "b");
+        const fs::file_type type = fs::symlink_status(folder / "b").type();
+        for (const auto& record : {before, stuck, after, nameless})
+            record->SetCoins(coins);
+        storage->SaveChanged();
+        EXPECT_EQ(Saved("a"), coins);
+        EXPECT_EQ(Saved("c"), coins);
+        EXPECT_EQ(fs::symlink_status(folder / "b").type(), type);
+        EXPECT_TRUE(log.Contains("Can`t save b: "));
+        EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
 
-    fs::remove(folder / "b");
+        fs::remove(folder / "b");
+        storage->SaveChanged();
+        EXPECT_EQ(Saved("b"), coins++);
+        log.Clear();
+    }
+
+    Files::Write(folder / "b", "the player's own");
+    stuck->SetCoins(9);
     storage->SaveChanged();
-    EXPECT_EQ(Saved("b"), 1);
+    EXPECT_EQ(Saved("b"), 9);
+    EXPECT_EQ(Files::Read(folder / "damaged" / "b"), "the player's own");
 }
 
 TEST_F(StorageTest, AResetKeepsImmortalRecordsAndThoseItNeverSaw)
