@@ -83,6 +83,13 @@ protected:
         event.position = {600, 400};
         Input::Current().Push(event);
     }
+    static std::map<std::string, std::string> Contents(const std::filesystem::path& folder)
+    {
+        std::map<std::string, std::string> contents;
+        for (const std::filesystem::path& file : Files::List(folder))
+            contents[file.filename()] = Files::Read(file);
+        return contents;
+    }
     template <class T>
     static Ref<T> Find()
     {
@@ -220,24 +227,57 @@ TEST_F(Startup, TheWarningOfTheLoadingSceneGoesWhenItIsRead)
     EXPECT_TRUE(application->Scenes().FindObjectOfType<Game::Models::LoadingModel>()->HasConfirmedNoSpace());
 }
 
-TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)
+TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnceAndCopiesAreKept)
 {
     StartToPlay();
     Find<PlayerHealthModel>()->SetHealth(40);
     Find<StorageModel>()->SaveAll();
+    application.reset();
     std::filesystem::remove(folder / wipeRecord);
+    Files::Write(folder / "notes", "the player's own");
+    const std::map<std::string, std::string> before = Contents(folder);
+    log.Clear();
 
     Start();
     ASSERT_TRUE(RunUntil("CoreScene", 5));
     application->Run(5);
     EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
     EXPECT_FALSE(IsThere("LoadingScene"));
+    EXPECT_TRUE(Files::Exists(folder / "notes"));
+    const std::map<std::string, std::string> kept = Contents(folder / "damaged" / "earlier version");
+    EXPECT_EQ(kept.size(), before.size() - 1);
+    for (const auto& [name, content] : kept)
+        EXPECT_TRUE(content == before.at(name) || name == "coins") << name; // the start itself changes the coins
+    EXPECT_EQ(
+        std::ranges::count_if(
+            log.Lines(), [](const auto& line) { return line.text.find("earlier version") != line.text.npos; }),
+        1);
 
     // The new game isn't wiped at the next start.
     Find<PlayerHealthModel>()->SetHealth(30);
     Find<StorageModel>()->SaveAll();
     StartToPlay();
     EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+}
+
+TEST_F(Startup, SavesThatCantBeCopiedArentWiped)
+{
+    StartToPlay();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Find<StorageModel>()->SaveAll();
+    application.reset();
+    std::filesystem::remove(folder / wipeRecord);
+    Files::Write(folder / "damaged", "a file in its place");
+    for (int start = 0; start < 2; ++start)
+    {
+        StartToPlay();
+        EXPECT_LE(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+        EXPECT_EQ(log.Contains("can't be copied"), start == 0);
+        log.Clear();
+        Find<StorageModel>()->SaveChanged();
+        application.reset();
+        std::filesystem::remove(folder / "damaged");
+    }
 }
 
 TEST_F(Startup, RecordsKeptByAResetSurviveLaterStarts)

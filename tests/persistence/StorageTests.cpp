@@ -364,14 +364,25 @@ TEST_F(StorageTest, ADamagedFileIsSetAsideAndNothingElseIsLost)
 TEST_F(StorageTest, AMemberThatIsMissingUnknownOrWrongLeavesTheOthers)
 {
     fs::create_directories(folder);
-    Files::Write(folder / "sack", R"({"_uuid":"sack","gone":{"x":1},"coins":"many","items":[3]})");
-    Start();
-    const auto sack = Make("sack");
-    sack->coins = 4;
-    EXPECT_TRUE(storage->TryProcessing(sack));
-    EXPECT_EQ(sack->coins, 4);
-    EXPECT_THAT(sack->items, ElementsAre(3));
-    EXPECT_TRUE(log.Contains("coins"));
+    const std::string damaged = R"({"_uuid":"sack","gone":{"x":1},"coins":"many","items":[3]})";
+    Files::Write(folder / "sack", damaged);
+    Files::Write(folder / "damaged", "a file in its place");
+    for (int start = 0; start < 3; ++start)
+    {
+        if (start == 1)
+            fs::remove(folder / "damaged");
+        log.Clear();
+        Start();
+        const auto sack = Make("sack");
+        sack->coins = 4;
+        EXPECT_TRUE(storage->TryProcessing(sack));
+        EXPECT_EQ(sack->coins, 4);
+        EXPECT_THAT(sack->items, ElementsAre(3));
+        EXPECT_TRUE(log.Contains("coins"));
+        EXPECT_EQ(log.Contains("Can't copy it: "), start == 0);
+    }
+    EXPECT_THAT(Files::List(folder / "damaged"), ElementsAre(folder / "damaged" / "sack"));
+    EXPECT_EQ(Files::Read(folder / "damaged" / "sack"), damaged);
 }
 
 TEST_F(StorageTest, AModelLoadsItsRecordOnce)
