@@ -457,7 +457,8 @@ fs::path SaveFolder::PlaceAside(const std::string& name, const std::string* cont
     std::error_code ignored; // nothing can be put there then, which says more
     fs::create_directory(folder, ignored);
     fs::path place = folder / name;
-    const auto isSame = [&] { return content && Files::Exists(place) && Files::Read(place) == *content; };
+    const auto isSame = [&]
+    { return content && Files::Exists(place) && Files::Read(place, content->size() + 1) == *content; };
     for (int i = 2; TypeOf(place) != fs::file_type::not_found && !isSame(); ++i)
         place = folder / (name + "." + std::to_string(i));
     return place;
