@@ -17,7 +17,9 @@
 
 #include <charconv>
 #include <csignal>
+#include <pwd.h>
 #include <thread>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -54,15 +56,6 @@ fs::path FindDataFolder()
             break;
     }
     throw std::runtime_error("The game's data isn't beside the program; say where it is: --data-folder FOLDER");
-}
-
-fs::path UsualSaveFolder()
-{
-    if (const char* const data = std::getenv("XDG_DATA_HOME"); data && fs::path(data).is_absolute())
-        return fs::path(data) / "island";
-    if (const char* const home = std::getenv("HOME"); home && *home)
-        return fs::path(home) / ".local" / "share" / "island";
-    return fs::temp_directory_path() / "island";
 }
 
 using RecordPlaces = std::map<std::string, std::string, std::less<>>; // the file in which each record id was found
@@ -112,6 +105,19 @@ Number ParseNumber(std::string_view option, std::string_view text, Number min, N
     return number;
 }
 } // namespace
+
+fs::path UsualSaveFolder()
+{
+    if (const char* const data = std::getenv("XDG_DATA_HOME"); data && fs::path(data).is_absolute())
+        return fs::path(data) / "island";
+    const char* home = std::getenv("HOME");
+    if (const passwd* const user = home && *home ? nullptr : getpwuid(getuid()))
+        home = user->pw_dir;
+    if (!home || !*home)
+        throw std::runtime_error("The game can't begin: there is no home folder to save it in.\n"
+                                 "Another folder for saves: --save-folder FOLDER");
+    return fs::path(home) / ".local" / "share" / "island";
+}
 
 const char* Options::Help()
 {
@@ -256,8 +262,10 @@ void Program::Prepare()
     HeedSignals(true);
     OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // not directly in the save folder, where the records are
-    Files::MakeFolder(log.parent_path());
-    Files::Delete(log);
+    // The game can do without a log.
+    std::error_code none;
+    fs::create_directory(log.parent_path(), none);
+    fs::remove(log, none);
     Log::SetFile(log);
     Log::SetConsoleLevel(isUnseen ? LogLevel::Info : LogLevel::Warning);
 

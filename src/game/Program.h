@@ -35,6 +35,9 @@ struct Options
     static const char* Help();
 };
 
+// Where the game is saved if the player names no folder. Throws std::runtime_error if there is no such place.
+std::filesystem::path UsualSaveFolder();
+
 // The program: creates the application and a window for it, and runs the frames until the end.
 class Program
 {

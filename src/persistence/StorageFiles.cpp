@@ -55,7 +55,7 @@ SaveFolder& StorageFiles::Folder() const
 
 bool StorageFiles::IsHasSave(const IUnique& record) const
 {
-    return Folder().Find(record.UUID()) != nullptr;
+    return Folder().Has(record.UUID());
 }
 
 void StorageFiles::Save(const IUnique& record)
@@ -106,8 +106,10 @@ void StorageFiles::Load(IUnique& record)
             problem);
         if (!isRead)
             throw JsonError(problem);
-        if (!problem.empty())
-            Log::Warning(Text::Format("{0} {1} is loaded but for this: {2}", ClassOf(record), uuid, problem));
+        if (problem.empty())
+            return;
+        Log::Warning(Text::Format("{0} {1} is loaded but for this: {2}", ClassOf(record), uuid, problem));
+        KeepCopy(uuid);
     };
     Try("Can`t load {0} {1}, ", ClassOf(record), uuid,
         [&]
@@ -127,6 +129,18 @@ void StorageFiles::Load(IUnique& record)
                 throw;
             }
         });
+}
+
+void StorageFiles::KeepCopy(const std::string& uuid)
+{
+    try
+    {
+        Log::Warning("Kept as " + Folder().KeepCopy(uuid).string());
+    }
+    catch (const std::exception&)
+    {
+        Log::Exception("Can't copy it: ");
+    }
 }
 
 void StorageFiles::Clear(const IUnique& record)

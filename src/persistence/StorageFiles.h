@@ -33,11 +33,13 @@ public:
     void Load(IUnique& record) override;
     void Clear(const IUnique& record) override;
     void ClearByUUID(const std::string& uuid) override;
-    void ClearAll() override; // every file of the folder, whatever its name
+    void ClearAll() override;
 
     // Writes and deletes files together, soon after the call: the next start finds all of the changes or none. If that
     // fails, it is tried again with the next change; a single record that can never be written is logged and left out.
     void Change(const std::vector<Record>& records, const std::vector<std::string>& cleared);
+    // Copies a file before some of its data is lost. If that fails, it is only logged.
+    void KeepCopy(const std::string& uuid);
     SaveFolder& Folder() const;
 
 private:

@@ -156,8 +156,12 @@ void StorageModel::KeepCopy(const IUnique& record, const std::string& reason)
 {
     Log::Error("The save " + record.UUID() + " holds " + reason);
     if (_storage->IsHasSave(record))
-        Guard(
-            "Can't copy it: ", [&] { Log::Warning("Kept as " + _storage->Folder().KeepCopy(record.UUID()).string()); });
+        _storage->KeepCopy(record.UUID());
+}
+
+std::filesystem::path StorageModel::KeepCopies(const std::string& name)
+{
+    return _storage->Folder().KeepCopies(name);
 }
 
 void StorageModel::Untracking(const IUnique& record)

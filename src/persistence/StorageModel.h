@@ -41,6 +41,8 @@ public:
     bool IsHasSave(const IUnique& record) const;
     // For a record with data that the game doesn't know: copies its file before that data is lost.
     void KeepCopy(const IUnique& record, const std::string& reason);
+    // Copies all files into a new folder of this name, which it returns; throws if it can't.
+    std::filesystem::path KeepCopies(const std::string& name);
     // Later and waiting changes of the record are no longer saved. SaveAll still writes immortal records.
     void Untracking(const IUnique& record);
     // The same, but a waiting change is still written. For records whose owner is unloaded with its scene.
@@ -57,7 +59,7 @@ public:
     void ClearTracked(); // deletes the files of all but immortal records
     void ClearChanged();
     void ClearLateSavable();
-    void ClearAll(); // every file
+    void ClearAll(); // the files of all records, tracked or not
     void ClearAllWithImmortal();
     // For a new game: keeps only immortal records, as they are at the moment. Nothing else is written afterwards.
     void ClearForNewGame();

@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <gtest/gtest.h>
+#include <pwd.h>
 #include <thread>
 #include <unistd.h>
 
@@ -90,6 +91,35 @@ TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
         {
             EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
         }
+}
+
+TEST(ProgramStart, TheSavesAreInThePlayersHome)
+{
+    const auto set = [](const char* name, const char* value) { value ? setenv(name, value, 1) : unsetenv(name); };
+    const std::filesystem::path inHome = ".local/share/island", home = getpwuid(getuid())->pw_dir;
+    const struct
+    {
+        const char *data, *home;
+        std::filesystem::path folder;
+    } cases[] = {
+        {"/data", "/home/friday", "/data/island"},
+        {nullptr, "/home/friday", "/home/friday" / inHome},
+        {"", "", home / inHome},
+        {nullptr, nullptr, home / inHome},
+    };
+    const char* const names[] = {"XDG_DATA_HOME", "HOME"};
+    std::optional<std::string> before[2];
+    for (int i = 0; i < 2; ++i)
+        if (const char* const value = std::getenv(names[i]))
+            before[i] = value;
+    for (const auto& [data, own, folder] : cases)
+    {
+        set(names[0], data);
+        set(names[1], own);
+        EXPECT_EQ(Game::UsualSaveFolder(), folder);
+    }
+    for (int i = 0; i < 2; ++i)
+        set(names[i], before[i] ? before[i]->c_str() : nullptr);
 }
 
 // With pictures the program has a window, whose library handles signals itself.

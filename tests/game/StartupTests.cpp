@@ -53,7 +53,7 @@ protected:
     // Starts the game as if the intro had been played before.
     void StartToLoad()
     {
-        Files::Write(folder / introRecord, R"({"introPlayed":true})");
+        Files::Write(folder / introRecord, R"({"_uuid":")" + std::string(introRecord) + R"(","introPlayed":true})");
         Start();
         ASSERT_TRUE(RunUntil("LoadingScene", 1));
     }
@@ -82,6 +82,13 @@ protected:
         event.kind = kind;
         event.position = {600, 400};
         Input::Current().Push(event);
+    }
+    static std::map<std::string, std::string> Contents(const std::filesystem::path& folder)
+    {
+        std::map<std::string, std::string> contents;
+        for (const std::filesystem::path& file : Files::List(folder))
+            contents[file.filename()] = Files::Read(file);
+        return contents;
     }
     template <class T>
     static Ref<T> Find()
@@ -220,24 +227,57 @@ TEST_F(Startup, TheWarningOfTheLoadingSceneGoesWhenItIsRead)
     EXPECT_TRUE(application->Scenes().FindObjectOfType<Game::Models::LoadingModel>()->HasConfirmedNoSpace());
 }
 
-TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)
+TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnceAndCopiesAreKept)
 {
     StartToPlay();
     Find<PlayerHealthModel>()->SetHealth(40);
     Find<StorageModel>()->SaveAll();
+    application.reset();
     std::filesystem::remove(folder / wipeRecord);
+    Files::Write(folder / "notes", "the player's own");
+    const std::map<std::string, std::string> before = Contents(folder);
+    log.Clear();
 
     Start();
     ASSERT_TRUE(RunUntil("CoreScene", 5));
     application->Run(5);
     EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
     EXPECT_FALSE(IsThere("LoadingScene"));
+    EXPECT_TRUE(Files::Exists(folder / "notes"));
+    const std::map<std::string, std::string> kept = Contents(folder / "damaged" / "earlier version");
+    EXPECT_EQ(kept.size(), before.size() - 1);
+    for (const auto& [name, content] : kept)
+        EXPECT_TRUE(content == before.at(name) || name == "coins") << name; // the start itself changes the coins
+    EXPECT_EQ(
+        std::ranges::count_if(
+            log.Lines(), [](const auto& line) { return line.text.find("earlier version") != line.text.npos; }),
+        1);
 
     // The new game isn't wiped at the next start.
     Find<PlayerHealthModel>()->SetHealth(30);
     Find<StorageModel>()->SaveAll();
     StartToPlay();
     EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+}
+
+TEST_F(Startup, SavesThatCantBeCopiedArentWiped)
+{
+    StartToPlay();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Find<StorageModel>()->SaveAll();
+    application.reset();
+    std::filesystem::remove(folder / wipeRecord);
+    Files::Write(folder / "damaged", "a file in its place");
+    for (int start = 0; start < 2; ++start)
+    {
+        StartToPlay();
+        EXPECT_LE(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+        EXPECT_EQ(log.Contains("can't be copied"), start == 0);
+        log.Clear();
+        Find<StorageModel>()->SaveChanged();
+        application.reset();
+        std::filesystem::remove(folder / "damaged");
+    }
 }
 
 TEST_F(Startup, RecordsKeptByAResetSurviveLaterStarts)
@@ -264,8 +304,9 @@ TEST_F(Startup, ANewGameKeepsWhatIsImmortalAndNothingElse)
     const char* const dailyTasks = "d94e27b0c5f8416ab3720e9c8f51d6a4"; // they are switched off
     const char* const brakeInTheMine = "213db6103dba19b4c7b4a58bbccf950c";
     const char* const thingOfTheOldGame = "9999472754714f871b44a7920af44532dc3743";
-    for (const char* const record : {dailyTasks, brakeInTheMine, thingOfTheOldGame})
-        Files::Write(folder / record, "{}");
+    for (const std::string record : {dailyTasks, brakeInTheMine, thingOfTheOldGame})
+        Files::Write(folder / record, R"({"_uuid":")" + record + "\"}");
+    Files::Write(folder / "notes", "the player's own");
     StartToPlay();
     Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::Settings);
     Find<SettingsViewModel>()->ResetGame();
@@ -280,6 +321,7 @@ TEST_F(Startup, ANewGameKeepsWhatIsImmortalAndNothingElse)
         EXPECT_TRUE(Files::Exists(folder / dailyTasks));
         EXPECT_FALSE(Files::Exists(folder / brakeInTheMine));
         EXPECT_FALSE(Files::Exists(folder / thingOfTheOldGame));
+        EXPECT_TRUE(Files::Exists(folder / "notes"));
         StartToPlay();
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0);

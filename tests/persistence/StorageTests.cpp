@@ -6,6 +6,8 @@
 #include "engine/net/HttpClient.h"
 #include "persistence/InitableModel.h"
 
+#include <sys/stat.h>
+
 namespace fs = std::filesystem;
 using namespace Core::Storage;
 using testing::ElementsAre;
@@ -244,17 +246,36 @@ TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 TEST_F(StorageTest, ARecordThatCantBeWrittenHoldsUpNoOther)
 {
     const auto before = Track("a"), stuck = Track("b"), after = Track("c"), nameless = Track("../d");
-    fs::create_directory(folder / "b");
-    for (const auto& record : {before, stuck, after, nameless})
-        record->SetCoins(1);
-    storage->SaveChanged();
-    EXPECT_THAT(FileNames(), ElementsAre("a", "c"));
-    EXPECT_TRUE(log.Contains("Can`t save b: "));
-    EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
+    const std::function<void(const fs::path&)> obstacles[] = {
+        [](const fs::path& place) { fs::create_directory(place); },
+        [](const fs::path& place) { fs::create_symlink("a", place); },
+        [](const fs::path& place) { mkfifo(place.c_str(), 0600); },
+    };
+    for (int coins = 1; const auto& putObstacle : obstacles)
+    {
+        fs::remove(folder / "b");
+        putObstacle(folder / "b");
+        const fs::file_type type = fs::symlink_status(folder / "b").type();
+        for (const auto& record : {before, stuck, after, nameless})
+            record->SetCoins(coins);
+        storage->SaveChanged();
+        EXPECT_EQ(Saved("a"), coins);
+        EXPECT_EQ(Saved("c"), coins);
+        EXPECT_EQ(fs::symlink_status(folder / "b").type(), type);
+        EXPECT_TRUE(log.Contains("Can`t save b: "));
+        EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
 
-    fs::remove(folder / "b");
+        fs::remove(folder / "b");
+        storage->SaveChanged();
+        EXPECT_EQ(Saved("b"), coins++);
+        log.Clear();
+    }
+
+    Files::Write(folder / "b", "the player's own");
+    stuck->SetCoins(9);
     storage->SaveChanged();
-    EXPECT_EQ(Saved("b"), 1);
+    EXPECT_EQ(Saved("b"), 9);
+    EXPECT_EQ(Files::Read(folder / "damaged" / "b"), "the player's own");
 }
 
 TEST_F(StorageTest, AResetKeepsImmortalRecordsAndThoseItNeverSaw)
@@ -358,14 +379,25 @@ TEST_F(StorageTest, ADamagedFileIsSetAsideAndNothingElseIsLost)
 TEST_F(StorageTest, AMemberThatIsMissingUnknownOrWrongLeavesTheOthers)
 {
     fs::create_directories(folder);
-    Files::Write(folder / "sack", R"({"_uuid":"sack","gone":{"x":1},"coins":"many","items":[3]})");
-    Start();
-    const auto sack = Make("sack");
-    sack->coins = 4;
-    EXPECT_TRUE(storage->TryProcessing(sack));
-    EXPECT_EQ(sack->coins, 4);
-    EXPECT_THAT(sack->items, ElementsAre(3));
-    EXPECT_TRUE(log.Contains("coins"));
+    const std::string damaged = R"({"_uuid":"sack","gone":{"x":1},"coins":"many","items":[3]})";
+    Files::Write(folder / "sack", damaged);
+    Files::Write(folder / "damaged", "a file in its place");
+    for (int start = 0; start < 3; ++start)
+    {
+        if (start == 1)
+            fs::remove(folder / "damaged");
+        log.Clear();
+        Start();
+        const auto sack = Make("sack");
+        sack->coins = 4;
+        EXPECT_TRUE(storage->TryProcessing(sack));
+        EXPECT_EQ(sack->coins, 4);
+        EXPECT_THAT(sack->items, ElementsAre(3));
+        EXPECT_TRUE(log.Contains("coins"));
+        EXPECT_EQ(log.Contains("Can't copy it: "), start == 0);
+    }
+    EXPECT_THAT(Files::List(folder / "damaged"), ElementsAre(folder / "damaged" / "sack"));
+    EXPECT_EQ(Files::Read(folder / "damaged" / "sack"), damaged);
 }
 
 TEST_F(StorageTest, AModelLoadsItsRecordOnce)

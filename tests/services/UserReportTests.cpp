@@ -10,6 +10,8 @@
 #include "persistence/StorageModel.h"
 #include "ui/views/ViewsSystem.h"
 
+#include <sys/stat.h>
+
 using Game::UserReportingScript;
 using State = UserReportingScript::UserReportingState;
 
@@ -60,6 +62,10 @@ TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
     Find<Game::Models::CoinsModel>()->SetCoins(77);
     Find<Core::Storage::StorageModel>()->SaveAll();
     Service().folder = saveFolder / "reports";
+    std::filesystem::create_directories(saveFolder / "reports" / "parts");
+    Files::Write(saveFolder / "reports" / "parts" / "mine", "the player's own");
+    Files::Write(saveFolder / "letter", "the player's own");
+    mkfifo((saveFolder / "pipe").c_str(), 0600);
     Tap(10);
     EXPECT_EQ(Script()->State(), State::Idle);
     Tap(11);
@@ -83,11 +89,12 @@ TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
     ASSERT_EQ(report.attachments.size(), 2u);
     EXPECT_TRUE(report.attachments[1].content.starts_with("PK"));
     EXPECT_EQ(Files::List(saveFolder / "reports").size(), 1u);
+    EXPECT_TRUE(Files::Exists(saveFolder / "reports" / "parts" / "mine"));
     EXPECT_GT(Files::List(saveFolder).size(), 20u);
     for (const auto& file : Files::List(saveFolder))
     {
-        EXPECT_NE(file.extension(), ".zip") << "the game would read it as a record";
-        EXPECT_THAT(report.attachments[1].content, testing::HasSubstr(file.filename().string()));
+        const std::string name = file.filename();
+        EXPECT_EQ(report.attachments[1].content.find(name) != name.npos, name != "letter" && name != "pipe") << name;
     }
 }
 

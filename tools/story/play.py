@@ -8,10 +8,12 @@ Each script beside this file plays a chapter, as docs/playing-by-script.md descr
 "restart" closes the game and starts it again. The scripts share some abbreviations: "ship" goes to the bench and pays,
 "volley" shoots until all enemies of the story are beaten, "kit" is the player's equipment, "bow" the same with a bow and
 less medicine. The folder keeps each chapter's saves, so that a later run can begin at any chapter, and with --sound a
-recording (10 MB a minute). Faults are printed; a chapter that doesn't reach its end stops the run.
+recording (10 MB a minute); the next run replaces them. Faults are printed; a chapter that doesn't reach its end stops
+the run.
 """
 import argparse
 import json
+import os
 import re
 import shutil
 import subprocess
@@ -27,6 +29,7 @@ SHORT = {
     "ship": ["then go -5 -122", "then go 4 -125.5", "then use Shelter/Bench", "+1 click 607 396", "+2 look 0 0"],
     "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
 }
+BEGIN = "2 look 0 0"
 END = ["then rest 42", "then quit"]  # the game saves every 40 seconds
 LOUD = re.compile(r"The script can.t|exception|^error|PlayerDeath ", re.I)
 QUIET = re.compile(r"resolve host|time server|Links without|Controllers without")
@@ -34,12 +37,12 @@ QUIET = re.compile(r"resolve host|time server|Links without|Controllers without"
 
 def expand(script):
     """Splits a script at its restarts, into a complete script for each part."""
-    parts = [["2 look 0 0"]]
+    parts = [[BEGIN]]
     for line in script.splitlines():
         word = line.split("#")[0].strip()
         if word == "restart":
             parts[-1] += END
-            parts.append(["2 look 0 0"])
+            parts.append([BEGIN])
         else:
             parts[-1] += SHORT.get(word, [line.replace(" kit", " " + KIT).replace(" bow", " " + BOW)])
             if word.startswith("then carry"):
@@ -70,6 +73,12 @@ def place(saves):
     return None
 
 
+def is_chapter(folder):
+    """Whether this tool has made the folder: it leaves the script that it played last."""
+    part = folder / "part.txt"
+    return not folder.is_symlink() and part.is_file() and part.read_text(errors="replace").startswith(BEGIN)
+
+
 def main():
     options = argparse.ArgumentParser()
     options.add_argument("--from", dest="first", type=int, choices=range(12), default=0)
@@ -87,10 +96,14 @@ def main():
     if options.first and not before.exists():
         sys.exit(f"Chapter {options.first} begins with the saves of chapter {options.first - 1}, and there is no {before}: "
                  "play from an earlier one")
-    for chapter in range(options.first, options.last + 1):
-        folder = options.folder.resolve() / f"{chapter:02}"
+    folders = {chapter: options.folder.resolve() / f"{chapter:02}" for chapter in range(options.first, options.last + 1)}
+    for folder in folders.values():
+        if os.path.lexists(folder) and not is_chapter(folder):
+            sys.exit(f"{folder} is there already, and no chapter of an earlier run: choose another --folder")
+    for chapter, folder in folders.items():
         shutil.rmtree(folder, ignore_errors=True)
         folder.mkdir(parents=True)
+        (folder / "part.txt").write_text(BEGIN)  # a run that is interrupted now can be repeated
         saves = folder / "saves"
         if chapter:
             shutil.copytree(folder.parent / f"{chapter - 1:02}" / "saves", saves)

@@ -469,12 +469,11 @@ void UserReportStandIn::Pack(const UserReport& report) const
         for (const auto& [name, value] : *list)
             text += name + ": " + value + "\n";
 
-    const std::filesystem::path parts = folder / "parts"; // deleted once they are packed
-    Files::MakeFolder(parts);
+    const TemporaryFolder parts("report");
     std::vector<std::filesystem::path> files;
     const auto add = [&](const std::string& name, const std::string& content)
     {
-        files.push_back(parts / name);
+        files.push_back(parts.Path() / name);
         Files::WriteNew(files.back(), content);
     };
     add("report.txt", text);
@@ -484,8 +483,8 @@ void UserReportStandIn::Pack(const UserReport& report) const
         if (!report.screenshots[i].empty())
             add("screenshot-" + std::to_string(i + 1) + ".png", report.screenshots[i]);
     const std::string name = "report-" + Device::Current().LocalNow().ToString("yyyy-MM-dd-HHmmss") + ".zip";
+    Files::MakeFolder(folder);
     WriteZip(folder / name, files);
-    std::filesystem::remove_all(parts);
     Log::Info("The report is in " + (folder / name).string());
     try
     {

@@ -29,9 +29,8 @@ struct Closer
 using File = std::unique_ptr<std::FILE, Closer>;
 
 // Errors name the file that this one is to become.
-void WriteAs(const fs::path& name, const fs::path& path, std::string_view content)
+void Fill(File file, const fs::path& path, const fs::path& name, std::string_view content)
 {
-    File file(std::fopen(path.c_str(), "wb"));
     if (!file)
         Fail("write", name);
     const bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
@@ -51,14 +50,15 @@ bool Files::Exists(const fs::path& file)
     return fs::is_regular_file(file, error);
 }
 
-std::string Files::Read(const fs::path& path)
+std::string Files::Read(const fs::path& path, std::size_t mostBytes)
 {
     const File file(std::fopen(path.c_str(), "rb"));
     if (!file)
         Fail("read", path);
     std::string content;
     char block[16384];
-    while (const std::size_t size = std::fread(block, 1, sizeof block, file.get()))
+    while (const std::size_t size =
+               std::fread(block, 1, std::min(sizeof block, mostBytes - content.size()), file.get()))
         content.append(block, size);
     if (std::ferror(file.get()))
         Fail("read", path);
@@ -67,7 +67,7 @@ std::string Files::Read(const fs::path& path)
 
 void Files::WriteNew(const fs::path& path, std::string_view content)
 {
-    WriteAs(path, path, content);
+    Fill(File(std::fopen(path.c_str(), "wb")), path, path, content);
 }
 
 void Files::Write(const fs::path& path, std::string_view content)
@@ -77,8 +77,13 @@ void Files::Write(const fs::path& path, std::string_view content)
     if (!path.has_filename() || fs::is_directory(path, ignored))
         Fail("write", path, "it names a folder");
     fs::path temporary = path;
-    temporary += UnfinishedEnding;
-    WriteAs(path, temporary, content);
+    File file;
+    do // until the name is free: a file that is there may be somebody's own
+    {
+        temporary += UnfinishedEnding;
+        file.reset(std::fopen(temporary.c_str(), "wbx"));
+    } while (!file && errno == EEXIST);
+    Fill(std::move(file), temporary, path, content);
     if (std::rename(temporary.c_str(), path.c_str()) == 0)
         return;
     const int error = errno;
@@ -134,9 +139,11 @@ std::uint64_t Files::FreeBytes(const fs::path& folder)
 }
 
 TemporaryFolder::TemporaryFolder(const std::string& name)
-    : _path(std::filesystem::temp_directory_path() / (name + " " + std::to_string(getpid())))
 {
-    std::filesystem::remove_all(_path);
+    std::string path = fs::temp_directory_path() / (name + " XXXXXX");
+    if (!mkdtemp(path.data()))
+        Fail("make the folder", path);
+    _path = path;
 }
 
 TemporaryFolder::~TemporaryFolder()

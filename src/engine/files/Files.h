@@ -19,7 +19,7 @@ struct FileError : std::runtime_error
 namespace Files
 {
 bool Exists(const std::filesystem::path& file);
-std::string Read(const std::filesystem::path& file);
+std::string Read(const std::filesystem::path& file, std::size_t mostBytes = std::string::npos);
 // The ending of a file that is still being written. If such a file stays behind, it is of no use.
 inline constexpr std::string_view UnfinishedEnding = ".new";
 // Replaces the whole file, or leaves the old one as it was if anything fails. The folder must be there.
@@ -41,7 +41,7 @@ std::uint64_t FreeBytes(const std::filesystem::path& folder);
 class TemporaryFolder
 {
 public:
-    explicit TemporaryFolder(const std::string& name); // each process has its own folder of this name
+    explicit TemporaryFolder(const std::string& name); // how its own name begins
     ~TemporaryFolder();
     TemporaryFolder(const TemporaryFolder&) = delete;
     TemporaryFolder& operator=(const TemporaryFolder&) = delete;

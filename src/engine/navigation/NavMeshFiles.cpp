@@ -138,13 +138,15 @@ void Write(const fs::path& file, std::uint64_t key, const std::vector<NavMeshLay
     Files::Write(file, content);
 }
 
-// Deletes the files that haven't been used for longest, if there are too many.
+// Deletes the files that haven't been used for longest, if there are too many. Others than those named after a key may
+// be somebody's own.
 void Tidy(const fs::path& folder)
 {
     std::error_code ignored;
     std::vector<std::pair<fs::file_time_type, fs::path>> files;
     for (const fs::path& file : Files::List(folder))
-        files.emplace_back(fs::last_write_time(file, ignored), file);
+        if (file.filename().native().find_first_not_of("0123456789abcdef") == std::string::npos)
+            files.emplace_back(fs::last_write_time(file, ignored), file);
     if (files.size() <= mostFiles)
         return;
     std::ranges::sort(files);

@@ -148,13 +148,13 @@ void UserReportingScript::Attach(UserReport& report) const
         "Platform.Version", ValueOf(report, "Platform", "Unknown") + "." + ValueOf(report, "Version", "0.0"));
     report.attachments.push_back({"User ID", "UserID.txt", "text/plain", Services::Current().analyticsA->UserId()});
 
-    // Waits until running writes are finished. The archive gets its own folder, because the game takes every file
-    // beside the records for a record.
     const std::filesystem::path root = Core::Model<Core::Storage::StorageModel>()->SaveRootPath();
-    SaveFolder::Open(root, false)->Wait();
-    const std::filesystem::path archive = root / SAVE_ARCHIVE / SAVES_ZIP;
-    Files::MakeFolder(archive.parent_path());
-    WriteZip(archive, Files::List(root));
+    SaveFolder::Open(root, false)->Wait(); // until running writes are finished
+    std::vector<std::filesystem::path> records = Files::List(root);
+    std::erase_if(records, std::not_fn(SaveFolder::IsRecord));
+    const TemporaryFolder folder(SAVE_ARCHIVE);
+    const std::filesystem::path archive = folder.Path() / SAVES_ZIP;
+    WriteZip(archive, records);
     report.attachments.push_back({"Saves", SAVES_ZIP, "text/plain", Files::Read(archive)});
 }
 

@@ -27,7 +27,7 @@ class UserReportingScript : public Component
 public:
     NAMED_ENUM_IN_CLASS(UserReportingState, Idle, CreatingUserReport, ShowingForm, SubmittingForm)
 
-    static constexpr const char* SAVE_ARCHIVE = "SaveArchive"; // a folder beside the saves
+    static constexpr const char* SAVE_ARCHIVE = "SaveArchive"; // a temporary folder, in which they are packed
     static constexpr const char* SAVES_ZIP = "saves.zip";
 
     UserReportingState State() const;

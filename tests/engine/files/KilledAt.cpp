@@ -56,6 +56,13 @@ void WaitForOtherThreads()
 
 bool KilledAt(int n, DiskChange kind, const std::function<void(const std::function<void()>& watch)>& action)
 {
+    return KilledWhen([n](int i) { return i != n; }, kind, action);
+}
+
+bool KilledWhen(
+    const std::function<bool(int)>& before, DiskChange kind,
+    const std::function<void(const std::function<void()>& watch)>& action)
+{
     WaitForOtherThreads();
     const pid_t child = fork();
     if (child == 0)
@@ -66,7 +73,7 @@ bool KilledAt(int n, DiskChange kind, const std::function<void(const std::functi
             _exit(0);
         }();
 
-    int status = 0;
+    int status = 0, changes = 0;
     // Each thread stops by itself, and has its own process number.
     for (pid_t thread; (thread = waitpid(-1, &status, __WALL)) > 0;)
     {
@@ -79,7 +86,7 @@ bool KilledAt(int n, DiskChange kind, const std::function<void(const std::functi
             return signal != 0;
         }
         const int event = status >> 16, signal = WSTOPSIG(status);
-        if (event == PTRACE_EVENT_SECCOMP && --n == 0)
+        if (event == PTRACE_EVENT_SECCOMP && !before(++changes))
         {
             kill(child, SIGKILL);
             continue;

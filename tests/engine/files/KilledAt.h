@@ -8,6 +8,10 @@ enum class DiskChange
     Name, // creating, deleting or renaming a file or folder
 };
 
-// Runs the action in another process, which is killed just before its nth change of this kind after it called
-// `watch`. Returns false if the process ended before that.
+// Runs the action in another process, and calls `before` with 1, 2 ... before each change of this kind that it makes
+// after it called `watch`. The process is killed when that returns false; false if it ended by itself.
+bool KilledWhen(
+    const std::function<bool(int)>& before, DiskChange kind,
+    const std::function<void(const std::function<void()>& watch)>& action);
+// The same, killed just before its nth change.
 bool KilledAt(int n, DiskChange kind, const std::function<void(const std::function<void()>& watch)>& action);

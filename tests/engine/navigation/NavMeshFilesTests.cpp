@@ -149,15 +149,18 @@ TEST_F(NavMeshFilesTest, FilesThatNobodyUsesAreDeletedOnceThereAreTooMany)
     const fs::path used = OnlyFile();
     for (int i = 0; i < many; ++i)
         Files::WriteNew(folder / std::to_string(i), "old");
+    const fs::path foreign = folder / "notes";
+    Files::WriteNew(foreign, "somebody's own");
     const auto now = fs::file_time_type::clock::now();
     for (const fs::path& file : Files::List(folder))
-        fs::last_write_time(file, now - std::chrono::hours(file == used ? 3 : 2));
+        fs::last_write_time(file, now - std::chrono::hours(file == used || file == foreign ? 3 : 2));
     ExpectRight(soup); // reads it
     NavMeshSoup other = soup;
     other.corners[0].y += 1;
     ExpectRight(other); // writes a new one
     EXPECT_LT(Files::List(folder).size(), many / 2u);
     EXPECT_TRUE(Files::Exists(used));
+    EXPECT_TRUE(Files::Exists(foreign));
 }
 
 TEST_F(NavMeshFilesTest, AGameThatEndsDoesntMakeTheRest)
