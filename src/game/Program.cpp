@@ -242,7 +242,13 @@ int Program::Run()
         Log::Info("A signal has ended the game");
     _application->Shutdown();
     _window.reset(); // it would stand still while the disk is busy
-    _saves->Wait();  // main() ends the process without destroying anything
+    return FinishSaves();
+}
+
+// Returns the program's exit code. The process then ends without destroying anything.
+int Program::FinishSaves()
+{
+    _saves->Wait();
     if (const std::string failure = _saves->Failure(); !failure.empty())
     {
         Log::Error("The last changes aren't saved: " + failure);
@@ -393,6 +399,14 @@ void Program::RunInWindow()
     Drawing& drawing = Drawing::Current();
     drawing.SetViewer([this](const Render::Picture& picture, const Render::Meshes& meshes)
                       { _window->Draw(picture, meshes); });
+    _window->EndWithoutDisplay(
+        [this]
+        {
+            Log::Error("The display has gone away");
+            _application->Quit();
+            _application->Shutdown();
+            std::_Exit(FinishSaves());
+        });
     Input& input = Input::Current();
     bool isLocked = false, isTyping = false;
 

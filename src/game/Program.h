@@ -59,6 +59,7 @@ private:
     void TakeEvents();
     void PlayScript(double now);
     void SavePicture(const std::filesystem::path& file);
+    int FinishSaves();
 
     Options _options;
     std::shared_ptr<SaveFolder> _saves; // open from the first scene until the end

@@ -109,6 +109,15 @@ TEST_F(Stations, AFireGoesOutWithItsFuelAndAFurnaceNeedsSomeToBeLit)
     EXPECT_EQ(Contents(*furnace), "-, -, resource_metal_fragment 3");
 }
 
+TEST_F(Stations, ABetterFuelSmeltsFasterAsLongAsItBurns)
+{
+    const auto furnace = Put<FurnaceModel>(WorldObjectID::Furnance);
+    Fill(*furnace, {{"resource_fuel", 1}, {"Wood", 5}, {"Metal_Ore", 25}});
+    furnace->SetFire(true);
+    application.Run(120 + 13); // one every 6 seconds, then one in 12
+    EXPECT_EQ(Contents(*furnace), "resource_metal_fragment 21, Wood 4, Metal_Ore 4");
+}
+
 TEST_F(Stations, ABoostDoublesTheSpeedOfAllThatCannotBurn)
 {
     const auto loom = Put<LoomModel>(WorldObjectID::items_loom);

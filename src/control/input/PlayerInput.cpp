@@ -64,7 +64,7 @@ void PlayerInput::Update()
     _movement = {input.Axis("Horizontal"), input.Axis("Vertical")};
     if (input.IsHeld(Key::LeftControl))
         _movement *= 0.5f; // a stick that is pushed half way: the figure walks
-    _jump = input.IsButtonHeld("Jump");
+    _jump = input.IsButtonHeld("Jump") || input.IsButtonPressed("Jump"); // a tap may end within the frame
     _run = input.IsHeld(Key::LeftShift) || input.IsHeld(Key::RightShift);
     _camera = {0, 0};
     _aimInput = _attackTap = _attackBegins = false;

@@ -171,7 +171,7 @@ bool QGPButton::Is(EActionEvent event) const
     case EActionEvent::Down:
         return _pressedFrame == lastFrame;
     case EActionEvent::Press:
-        return IsHeld();
+        return IsHeld() || _pressedFrame == Time::FrameCount(); // a tap may end within the frame
     case EActionEvent::Up:
         return _releasedFrame == lastFrame;
     case EActionEvent::Click:

@@ -125,6 +125,16 @@ void KeepDriversLoaded()
             dlopen(name.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
 }
 
+// Unless told otherwise, Xlib ends the process when the display refuses a request, and when it goes away.
+template <class... Of>
+void SetXlibHandler(const char* setter, int (*handler)(Of...))
+{
+    if (void* const xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD)) // if SDL has loaded it
+        reinterpret_cast<void (*)(int (*)(Of...))>(dlsym(xlib, setter))(handler);
+}
+
+std::function<void()> endWithoutDisplay;
+
 // Memory to draw into: colour, and depth with stencil.
 struct Target
 {
@@ -186,6 +196,8 @@ struct Window::Parts
     {
         if (SDL_VideoInit(driver) != 0)
             return SDL_GetError();
+        const auto goOn = [](void*, void*) { return 0; }; // SDL still tells what it couldn't do
+        SetXlibHandler("XSetErrorHandler", +goOn);
         SDL_InitSubSystem(SDL_INIT_EVENTS);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -327,6 +339,18 @@ void Window::SetTimesShown(int times)
 {
     if (std::exchange(_parts->timesShown, times) != times)
         SDL_GL_SetSwapInterval(times);
+}
+
+void Window::EndWithoutDisplay(std::function<void()> end)
+{
+    endWithoutDisplay = std::move(end);
+    SetXlibHandler(
+        "XSetIOErrorHandler",
+        +[](void*)
+        {
+            endWithoutDisplay();
+            return 0;
+        });
 }
 
 void Window::AddIcons(std::string_view json)

@@ -4,6 +4,7 @@
 #include "engine/render/Picture.h"
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -35,6 +36,9 @@ public:
     void SetFullScreen(bool isFull);
     int ScreenRate() const;        // how many new pictures a second the screen can show
     void SetTimesShown(int times); // each picture lasts at least as many refreshes of the screen. 0: Draw never waits
+    // If the display goes away, this function is called and must end the process, without using or freeing the window.
+    // Wayland's reports Kind::Quit instead.
+    void EndWithoutDisplay(std::function<void()> end);
     // Adds icons (see Icons.h for their form), replacing those of the same name. Throws std::runtime_error on a fault.
     void AddIcons(std::string_view json);
 

@@ -684,12 +684,16 @@ TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
         KeepPlayerAlive();
     }
     ASSERT_TRUE(isHurt());
+    const auto isPanelShown = []
+    { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ObjectiveAttackProcess); };
+    EXPECT_TRUE(isPanelShown());
     Health()->SetHealth(1);
     const auto isTarget = [] { return static_cast<bool>(Find<TargetsModel>()->ShelterTarget()); };
     for (int second = 0; second < 20 && isTarget(); ++second)
         application.Run(1);
     EXPECT_FALSE(isTarget()) << "it fell";
     application.Run(5);
+    EXPECT_FALSE(isPanelShown());
     const Transform& skeletons = *nights->GetTransform().Find("Skeletons");
     std::vector<Vector3> places;
     for (int i = 0; i < skeletons.ChildCount(); ++i)
@@ -707,7 +711,7 @@ TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
     Find<PlayerDeathModel>()->OnRevivalPrelim();
     application.Run(1);
     EXPECT_TRUE(nights->IsSessionStarted());
-    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ObjectiveAttackProcess)) << "it counts on";
+    EXPECT_FALSE(isPanelShown()) << "it counts on";
     SetTime(2, 7.1f);
     EXPECT_TRUE(isTarget()) << "the next night is another one";
     EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax());

@@ -63,6 +63,33 @@ TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
     }
 }
 
+TEST_F(ControlTest, ATapIsOneJumpThoughItBeginsAndEndsWithinALongFrame)
+{
+    using Kind = WindowEvent::Kind;
+    constexpr double frame = 1 / 12.0;
+    Screen::Current().SetSize({1920, 1080});
+    const Vector2 button(1774, 110);
+    struct Ear : Object
+    {
+        void Hear() { ++count; }
+        int count = 0;
+    } ear;
+    player->GetComponent<CharacterLocomotion>()->OnJump.Add(&ear, &Ear::Hear);
+    for (const bool isFinger : {false, true})
+        for (const bool isWithinFrame : {false, true})
+        {
+            input->SetMobileInput(isFinger);
+            application.Run(1);
+            ear.count = 0;
+            isFinger ? Touch(Kind::FingerDown, button) : Press(Key::Space);
+            if (!isWithinFrame)
+                application.RunFrame(frame);
+            isFinger ? Touch(Kind::FingerUp, button) : Release(Key::Space);
+            application.Run(1.5, frame);
+            EXPECT_EQ(ear.count, 1) << isFinger << isWithinFrame;
+        }
+}
+
 TEST_F(ControlTest, TheLegsRestBeforeAWallAndGoOnWithoutIt)
 {
     const Ref<Transform> leg = player->GetTransform().Find("Figure/Hips/LeftLeg");
