@@ -55,7 +55,7 @@ SaveFolder& StorageFiles::Folder() const
 
 bool StorageFiles::IsHasSave(const IUnique& record) const
 {
-    return Folder().Has(record.UUID());
+    return CanBeFileName(record.UUID()) && Folder().Find(record.UUID());
 }
 
 void StorageFiles::Save(const IUnique& record)
@@ -145,12 +145,12 @@ void StorageFiles::KeepCopy(const std::string& uuid)
 
 void StorageFiles::Clear(const IUnique& record)
 {
-    Try(cantClear, ClassOf(record), record.UUID(), [&] { Folder().Delete(Checked(record.UUID())); });
+    Try(cantClear, ClassOf(record), record.UUID(), [&] { Folder().Write(Checked(record.UUID()), std::nullopt); });
 }
 
 void StorageFiles::ClearByUUID(const std::string& uuid)
 {
-    Try(cantClear, uuid, uuid.empty() ? "no id" : uuid, [&] { Folder().Delete(Checked(uuid)); });
+    Try(cantClear, uuid, uuid.empty() ? "no id" : uuid, [&] { Folder().Write(Checked(uuid), std::nullopt); });
 }
 
 void StorageFiles::ClearAll()

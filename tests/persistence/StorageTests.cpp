@@ -246,36 +246,62 @@ TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 TEST_F(StorageTest, ARecordThatCantBeWrittenHoldsUpNoOther)
 {
     const auto before = Track("a"), stuck = Track("b"), after = Track("c"), nameless = Track("../d");
-    const std::function<void(const fs::path&)> obstacles[] = {
-        [](const fs::path& place) { fs::create_directory(place); },
+    fs::create_directory(folder / "b");
+    for (const char* id : {"b", "c"})
+        Track(id, SaveTime::Instantly)->SetCoins(2);
+    EXPECT_EQ(Saved("c"), 2);
+    EXPECT_FALSE(log.Contains("Can`t save Test.Sack c"));
+    for (const auto& record : {before, stuck, after, nameless})
+        record->SetCoins(1);
+    storage->SaveChanged();
+    EXPECT_THAT(FileNames(), ElementsAre("a", "c"));
+    EXPECT_TRUE(log.Contains("Can`t save b: "));
+    EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
+
+    fs::remove(folder / "b");
+    storage->SaveChanged();
+    EXPECT_EQ(Saved("b"), 1);
+}
+
+TEST_F(StorageTest, WhatElseLiesInARecordsPlaceIsSetAside)
+{
+    const std::function<void(const fs::path&)> things[] = {
+        [](const fs::path& place) { Files::Write(place, "the player's own"); },
         [](const fs::path& place) { fs::create_symlink("a", place); },
         [](const fs::path& place) { mkfifo(place.c_str(), 0600); },
     };
-    for (int coins = 1; const auto& putObstacle : obstacles)
-    {
-        fs::remove(folder / "b");
-        putObstacle(folder / "b");
-        const fs::file_type type = fs::symlink_status(folder / "b").type();
-        for (const auto& record : {before, stuck, after, nameless})
-            record->SetCoins(coins);
-        storage->SaveChanged();
-        EXPECT_EQ(Saved("a"), coins);
-        EXPECT_EQ(Saved("c"), coins);
-        EXPECT_EQ(fs::symlink_status(folder / "b").type(), type);
-        EXPECT_TRUE(log.Contains("Can`t save b: "));
-        EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
+    Track("a", SaveTime::Instantly)->SetCoins(1);
+    for (const auto& record : {Track("quick", SaveTime::Instantly), Track("slow")})
+        for (const auto& put : things)
+        {
+            const fs::path place = folder / record->UUID();
+            fs::remove(place);
+            put(place);
+            const fs::file_type type = fs::symlink_status(place).type();
+            record->SetCoins(2);
+            storage->SaveChanged();
+            EXPECT_EQ(Saved(record->UUID()), 2);
+            EXPECT_EQ(Saved("a"), 1);
+            EXPECT_EQ(fs::symlink_status(folder / "damaged" / place.filename()).type(), type);
+            fs::remove_all(folder / "damaged");
+        }
+}
 
-        fs::remove(folder / "b");
-        storage->SaveChanged();
-        EXPECT_EQ(Saved("b"), coins++);
-        log.Clear();
-    }
-
-    Files::Write(folder / "b", "the player's own");
-    stuck->SetCoins(9);
-    storage->SaveChanged();
-    EXPECT_EQ(Saved("b"), 9);
-    EXPECT_EQ(Files::Read(folder / "damaged" / "b"), "the player's own");
+TEST_F(StorageTest, ARecordMayBeALinkToAFileElsewhere)
+{
+    Track("sack", SaveTime::Instantly)->SetCoins(3);
+    const fs::path elsewhere = folder / "elsewhere";
+    fs::create_directory(elsewhere);
+    fs::rename(folder / "sack", elsewhere / "sack");
+    fs::create_symlink(elsewhere / "sack", folder / "sack");
+    Start();
+    const auto sack = Track("sack", SaveTime::Instantly);
+    EXPECT_EQ(sack->coins, 3);
+    sack->SetCoins(4);
+    Start();
+    EXPECT_EQ(Track("sack")->coins, 4);
+    EXPECT_TRUE(Files::Exists(elsewhere / "sack"));
+    EXPECT_FALSE(fs::exists(folder / "damaged"));
 }
 
 TEST_F(StorageTest, AResetKeepsImmortalRecordsAndThoseItNeverSaw)
@@ -302,6 +328,8 @@ TEST_F(StorageTest, AResetKeepsImmortalRecordsAndThoseItNeverSaw)
 
 TEST_F(StorageTest, ANewGameIsOnDiskBeforeItBegins)
 {
+    Track("edited", SaveTime::Instantly)->SetCoins(1);
+    Files::Write(folder / "edited", R"({ "coins": 2, "_uuid": "edited" })"); // by hand
     Start(false);
     const auto sack = Track("sack", SaveTime::Instantly);
     const auto medal = Track<Medal>("medal");

@@ -13,7 +13,6 @@ the run.
 """
 import argparse
 import json
-import os
 import re
 import shutil
 import subprocess
@@ -29,7 +28,6 @@ SHORT = {
     "ship": ["then go -5 -122", "then go 4 -125.5", "then use Shelter/Bench", "+1 click 607 396", "+2 look 0 0"],
     "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
 }
-BEGIN = "2 look 0 0"
 END = ["then rest 42", "then quit"]  # the game saves every 40 seconds
 LOUD = re.compile(r"The script can.t|exception|^error|PlayerDeath ", re.I)
 QUIET = re.compile(r"resolve host|time server|Links without|Controllers without")
@@ -37,12 +35,12 @@ QUIET = re.compile(r"resolve host|time server|Links without|Controllers without"
 
 def expand(script):
     """Splits a script at its restarts, into a complete script for each part."""
-    parts = [[BEGIN]]
+    parts = [["2 look 0 0"]]
     for line in script.splitlines():
         word = line.split("#")[0].strip()
         if word == "restart":
             parts[-1] += END
-            parts.append([BEGIN])
+            parts.append(["2 look 0 0"])
         else:
             parts[-1] += SHORT.get(word, [line.replace(" kit", " " + KIT).replace(" bow", " " + BOW)])
             if word.startswith("then carry"):
@@ -73,12 +71,6 @@ def place(saves):
     return None
 
 
-def is_chapter(folder):
-    """Whether this tool has made the folder: it leaves the script that it played last."""
-    part = folder / "part.txt"
-    return not folder.is_symlink() and part.is_file() and part.read_text(errors="replace").startswith(BEGIN)
-
-
 def main():
     options = argparse.ArgumentParser()
     options.add_argument("--from", dest="first", type=int, choices=range(12), default=0)
@@ -98,12 +90,11 @@ def main():
                  "play from an earlier one")
     folders = {chapter: options.folder.resolve() / f"{chapter:02}" for chapter in range(options.first, options.last + 1)}
     for folder in folders.values():
-        if os.path.lexists(folder) and not is_chapter(folder):
+        if folder.exists() and not (folder / "part.txt").exists():
             sys.exit(f"{folder} is there already, and no chapter of an earlier run: choose another --folder")
     for chapter, folder in folders.items():
         shutil.rmtree(folder, ignore_errors=True)
         folder.mkdir(parents=True)
-        (folder / "part.txt").write_text(BEGIN)  # a run that is interrupted now can be repeated
         saves = folder / "saves"
         if chapter:
             shutil.copytree(folder.parent / f"{chapter - 1:02}" / "saves", saves)

@@ -29,8 +29,9 @@ struct Closer
 using File = std::unique_ptr<std::FILE, Closer>;
 
 // Errors name the file that this one is to become.
-void Fill(File file, const fs::path& path, const fs::path& name, std::string_view content)
+void WriteAs(const fs::path& name, const fs::path& path, std::string_view content)
 {
+    File file(std::fopen(path.c_str(), "wb"));
     if (!file)
         Fail("write", name);
     const bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
@@ -67,7 +68,7 @@ std::string Files::Read(const fs::path& path, std::size_t mostBytes)
 
 void Files::WriteNew(const fs::path& path, std::string_view content)
 {
-    Fill(File(std::fopen(path.c_str(), "wb")), path, path, content);
+    WriteAs(path, path, content);
 }
 
 void Files::Write(const fs::path& path, std::string_view content)
@@ -77,13 +78,8 @@ void Files::Write(const fs::path& path, std::string_view content)
     if (!path.has_filename() || fs::is_directory(path, ignored))
         Fail("write", path, "it names a folder");
     fs::path temporary = path;
-    File file;
-    do // until the name is free: a file that is there may be somebody's own
-    {
-        temporary += UnfinishedEnding;
-        file.reset(std::fopen(temporary.c_str(), "wbx"));
-    } while (!file && errno == EEXIST);
-    Fill(std::move(file), temporary, path, content);
+    temporary += UnfinishedEnding;
+    WriteAs(path, temporary, content);
     if (std::rename(temporary.c_str(), path.c_str()) == 0)
         return;
     const int error = errno;

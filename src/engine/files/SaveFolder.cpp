@@ -4,6 +4,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
@@ -11,16 +12,11 @@ namespace fs = std::filesystem;
 
 namespace
 {
-// A change is written into its own folder, which is renamed once the change is complete. In this folder, an empty
-// folder stands for a file to be deleted.
-constexpr const char* begun = "begun.new";
-constexpr const char* whole = "whole.new";
-
 // A game whose window was just closed still writes its last changes.
 constexpr auto patience = std::chrono::seconds(5);
 
 constexpr std::uintmax_t mostBytes = 64u << 20; // far more than any save; reading it would stop the game
-constexpr std::size_t spaces = 16;              // that an editor may add to the beginning of a record
+constexpr std::size_t beginning = 16384;        // the part of a file in which a record names itself
 
 // Tries again, since a disk may fail once and then work.
 std::string ReadPatiently(const fs::path& file, std::size_t most)
@@ -43,46 +39,36 @@ std::string ReadWhole(const fs::path& file)
     return fs::file_size(file) > mostBytes ? std::string() : ReadPatiently(file, mostBytes);
 }
 
-fs::file_type TypeOf(const fs::path& path)
+// Also finds a link that leads nowhere.
+bool IsThere(const fs::path& path)
 {
-    return fs::symlink_status(path).type();
+    return fs::exists(fs::symlink_status(path));
 }
 
-// Whether a file begins like the record of this name, which is with that name, or, if it may be cut off, ends before.
-bool BeginsLike(const std::string& record, const fs::path& file, bool mayBeCutOff)
+// A part of a change is a record's new file, or an empty folder if the record is to be deleted.
+void WritePart(const fs::path& part, const std::optional<std::string>& content)
 {
-    if (TypeOf(file) != fs::file_type::regular) // a pipe may never end, and a link may lead anywhere
-        return false;
-    const std::string expected = R"({"_uuid":")" + record + '"';
-    std::string found = ReadPatiently(file, expected.size() + spaces);
-    std::erase_if(found, [](unsigned char letter) { return std::isspace(letter); });
-    return found.starts_with(expected) || (mayBeCutOff && expected.starts_with(found));
+    fs::remove(part); // of an earlier change
+    if (content)
+        Files::WriteNew(part, *content);
+    else
+        fs::create_directory(part);
 }
 
-// Whether this is a folder that holds a change, and nothing else.
-bool IsChange(const fs::path& folder, bool mayBeCutOff)
+// Whether this is a folder that holds a change, and nothing else. Until it is whole, files may be empty.
+bool HoldsChange(const fs::path& folder, bool isWhole)
 {
-    const auto isPart = [=](const fs::path& part)
+    const auto isPart = [=](const fs::path& path)
     {
-        return TypeOf(part) == fs::file_type::directory ? fs::is_empty(part)
-                                                        : BeginsLike(part.filename(), part, mayBeCutOff);
+        std::error_code none;
+        return SaveFolder::IsRecord(path) || ((!isWhole || fs::is_directory(path)) && fs::is_empty(path, none));
     };
-    return TypeOf(folder) == fs::file_type::directory && std::ranges::all_of(fs::directory_iterator(folder), isPart);
+    return fs::is_directory(folder) && std::ranges::all_of(fs::directory_iterator(folder), isPart);
 }
 
-// Whether an interrupted write has left this file. An empty one says so only beside its record.
-bool IsUnfinished(const fs::path& file)
+[[noreturn]] void ThrowSystemError(const std::string& what, const fs::path& path)
 {
-    fs::path record = file;
-    while (record.extension() == Files::UnfinishedEnding)
-        record.replace_extension();
-    return record != file && BeginsLike(record.filename(), file, true) &&
-           (!fs::is_empty(file) || SaveFolder::IsRecord(record));
-}
-
-[[noreturn]] void ThrowSystemError(const std::string& what, int error)
-{
-    throw FileError(what + ": " + std::strerror(error));
+    throw FileError("Can't " + what + " \"" + path.string() + "\": " + std::strerror(errno));
 }
 } // namespace
 
@@ -90,27 +76,16 @@ std::shared_ptr<SaveFolder> SaveFolder::Open(const fs::path& folder, bool syncs)
 {
     static std::weak_ptr<SaveFolder> latest;
     std::shared_ptr<SaveFolder> opened = latest.lock();
-    if (!opened || opened->Path() != folder)
-        latest = opened = std::shared_ptr<SaveFolder>(new SaveFolder(folder, syncs));
+    if (opened && opened->Path() == folder)
+        return opened;
+    Files::MakeFolder(folder);
+    opened.reset(new SaveFolder(folder, syncs));
+    opened->Enter();
+    for (const fs::path& file : Files::List(folder))
+        if (IsRecord(file))
+            opened->_files[file.filename()] = ReadWhole(file);
+    latest = opened;
     return opened;
-}
-
-SaveFolder::SaveFolder(fs::path folder, bool syncs) : _folder(std::move(folder)), _syncs(syncs)
-{
-    Files::MakeFolder(_folder);
-    Lock();
-    try
-    {
-        ChoosePlaces();
-        TryWriting();
-        FinishWhole();
-        ReadAll();
-    }
-    catch (...)
-    {
-        close(_handle);
-        throw;
-    }
 }
 
 SaveFolder::~SaveFolder()
@@ -121,77 +96,53 @@ SaveFolder::~SaveFolder()
 
 bool SaveFolder::IsRecord(const fs::path& file)
 {
-    return BeginsLike(file.filename(), file, false);
+    if (!Files::Exists(file)) // a pipe may never end
+        return false;
+    std::string found = ReadPatiently(file, beginning);
+    std::erase_if(found, [](unsigned char letter) { return std::isspace(letter); });
+    return found.find(R"("_uuid":")" + file.filename().string() + '"') != found.npos;
+}
+
+// Done again after a failure: a stick that was pulled out comes back as another folder to the system.
+void SaveFolder::Enter()
+{
+    Lock();
+    {
+        const auto turn = Turn();
+        for (fs::path* place : {&_single, &_begun, &_whole})
+            while (IsThere(*place) && !HoldsChange(*place, place == &_whole))
+                *place += Files::UnfinishedEnding; // this one is the player's own
+        fs::remove_all(_single);
+        fs::remove_all(_begun);
+    }
+    // Rather than lose the player's progress, the game doesn't start. On a full disk it does, and says so.
+    if (mkdir(_begun.c_str(), 0777) != 0 && errno != ENOSPC)
+        ThrowSystemError("write in", _folder);
+    fs::remove(_begun);
+    if (fs::exists(_whole))
+        FinishWhole();
 }
 
 // The system releases the lock when the process ends, even in a crash.
 void SaveFolder::Lock()
 {
-    close(_handle); // of the folder that this one replaces, if any
+    close(_handle);
     _handle = open(_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (_handle < 0)
-        ThrowSystemError("Can't open the folder \"" + _folder.string() + "\"", errno);
-    _opened = "/proc/self/fd/" + std::to_string(_handle);
+        ThrowSystemError("open", _folder);
     for (const auto end = std::chrono::steady_clock::now() + patience; std::chrono::steady_clock::now() < end;
          std::this_thread::sleep_for(std::chrono::milliseconds(50)))
         if (flock(_handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) // some file systems have no locks
             return;
-    close(std::exchange(_handle, -1));
     throw FileError("The game is running already, with the saves in \"" + _folder.string() + "\"");
 }
 
-// A disk that was pulled out comes back as another folder to the system.
-bool SaveFolder::IsReplaced() const
+const std::string* SaveFolder::Find(const std::string& name)
 {
-    std::error_code ignored;
-    return fs::exists(_folder, ignored) && !fs::equivalent(_folder, _opened, ignored);
-}
-
-// The player's own folders may have the names that are usual here.
-void SaveFolder::ChoosePlaces()
-{
-    const auto choose = [this](const char* name, bool mayBeCutOff)
-    {
-        fs::path place = _opened / name;
-        while (TypeOf(place) != fs::file_type::not_found && !IsChange(place, mayBeCutOff))
-            place += Files::UnfinishedEnding;
-        return place;
-    };
-    _begun = choose(begun, true);
-    _whole = choose(whole, false);
-}
-
-// Rather than lose the player's progress, the game doesn't start. On a full disk it does, and says so.
-void SaveFolder::TryWriting() const
-{
-    std::error_code error;
-    fs::remove_all(_begun, error);
-    if (!error)
-        fs::create_directory(_begun, error);
-    if (error && error != std::errc::no_space_on_device)
-        throw FileError("Can't write in \"" + _folder.string() + "\": " + error.message());
-    fs::remove(_begun, error);
-}
-
-void SaveFolder::ReadAll()
-{
-    for (const fs::path& file : Files::List(_folder))
-        if (IsUnfinished(file))
-            Files::Delete(file);
-        else if (IsRecord(file))
-            _files[file.filename()] = ReadWhole(file);
-        else if (TypeOf(file) == fs::file_type::regular)
-            _files[file.filename()] = std::nullopt;
-}
-
-const std::string* SaveFolder::Find(const std::string& name) const
-{
+    if (!_files.contains(name) && Files::Exists(_folder / name))
+        _files[name] = ReadWhole(_folder / name);
     const auto found = _files.find(name);
-    if (found == _files.end())
-        return nullptr;
-    if (!found->second)
-        found->second = ReadWhole(_folder / name);
-    return &*found->second;
+    return found != _files.end() && found->second ? &*found->second : nullptr;
 }
 
 std::vector<std::string> SaveFolder::Names() const
@@ -203,71 +154,35 @@ std::vector<std::string> SaveFolder::Names() const
     return names;
 }
 
-void SaveFolder::Write(const std::string& name, std::string content)
+void SaveFolder::Write(const std::string& name, const std::optional<std::string>& content)
 {
-    _files[name] = std::move(content);
-    WriteNow(name, _files[name]);
-}
-
-void SaveFolder::Delete(const std::string& name)
-{
-    _files.erase(name);
-    WriteNow(name, std::nullopt);
-}
-
-void SaveFolder::WriteNow(const std::string& name, const std::optional<std::string>& content)
-{
-    auto turn = Turn();
-    if (IsReplaced())
-    {
-        turn.unlock();
-        return Change({{name, content}});
-    }
-    try
-    {
-        if (content && !MakeRoom(name))
-            throw FileError("Can't write \"" + (_folder / name).string() + "\": something else is there");
-        if (content)
-            Files::Write(_folder / name, *content);
-        else if (IsRecord(_opened / name))
-            Files::Delete(_opened / name);
-        _current.erase(name);
-        if (_isChanging || !_failure.empty())
-            for (const fs::path& older : {_begun / name, _whole / name})
-                fs::remove(older);
-    }
-    catch (const std::exception&)
-    {
-        _waiting[name] = content;
-        throw;
-    }
+    const auto turn = Turn();
+    _files[name] = content;
+    const bool wasBehind = std::exchange(_isBehind, true); // stays so if this fails
+    fs::create_directory(_single);
+    WritePart(_single / name, content);
+    PutInPlace(_single / name);
+    fs::remove_all(_single);
+    for (const fs::path& older : {_begun / name, _whole / name})
+        fs::remove(older);
     _waiting.erase(name);
-    _leftOut.erase(name);
+    _isBehind = wasBehind;
 }
 
 void SaveFolder::Change(const Changes& changes)
 {
-    for (const auto& [name, content] : changes)
-        if (content)
-            _files[name] = *content;
-        else
-            _files.erase(name);
     const auto turn = Turn();
-    _waiting.merge(_leftOut);
-    _leftOut.clear();
     for (const auto& [name, content] : changes)
-        _waiting[name] = content;
+        _files[name] = _waiting[name] = content;
     if (_isChanging)
         return; // the thread writes these, too
     _failure.clear();
-    const bool isReplaced = IsReplaced();
-    if (isReplaced) // it may lack the latest changes
-        for (const auto& [name, content] : _files)
-            if (content)
-                _waiting.emplace(name, content);
+    const bool isBehind = std::exchange(_isBehind, false);
+    if (isBehind)
+        _waiting = _files;
     if (_waiting.empty())
         return;
-    _worker = std::async(std::launch::async, &SaveFolder::Work, this, isReplaced);
+    _worker = std::async(std::launch::async, &SaveFolder::Work, this, isBehind);
     _isChanging = true;
 }
 
@@ -302,122 +217,88 @@ std::unique_lock<std::mutex> SaveFolder::Turn() const
     return std::unique_lock(_access);
 }
 
-void SaveFolder::Work(bool isReplaced)
+void SaveFolder::Work(bool isBehind)
 {
     try
     {
+        if (isBehind)
+            Enter();
+        for (bool isChanging = true; isChanging;)
         {
+            WriteWaiting();
+            if (_syncs && syncfs(_handle) != 0)
+                ThrowSystemError("save in", _folder);
+            fs::rename(_begun, _whole);
+            FinishWhole();
             const auto turn = Turn();
-            if (isReplaced)
-                Lock();
-            ChoosePlaces();
+            isChanging = _isChanging = !_waiting.empty();
         }
-        FinishWhole(); // an error may have interrupted an earlier change half-way
-        for (auto names = TakeWaiting(); !names.empty(); names = TakeWaiting())
-            WriteWhole(names);
     }
     catch (const std::exception& error)
     {
         const auto turn = Turn();
-        _waiting.merge(_current); // newer contents win
-        _current.clear();
         _failure = error.what();
+        _isBehind = true;
         _isChanging = false;
     }
 }
 
-std::vector<std::string> SaveFolder::TakeWaiting()
+void SaveFolder::WriteWaiting()
 {
-    const auto turn = Turn();
-    _current = std::exchange(_waiting, {});
-    _isChanging = !_current.empty();
-    std::vector<std::string> names;
-    for (const auto& [name, content] : _current)
-        names.push_back(name);
-    return names;
-}
-
-void SaveFolder::WriteWhole(const std::vector<std::string>& names)
-{
-    fs::remove_all(_begun);
-    const fs::path place = _folder / _begun.filename();
-    fs::create_directory(place); // fails if the save folder is away
-    for (const std::string& name : names)
+    fs::create_directory(_begun); // fails if the save folder is away
+    for (;;)
     {
         const auto turn = Turn();
-        if (const auto file = _current.find(name); file == _current.end())
-            continue;
-        else if (file->second)
-            Files::WriteNew(place / name, *file->second);
-        else
-            fs::create_directory(place / name);
+        if (_waiting.empty())
+            return;
+        const auto part = _waiting.extract(_waiting.begin());
+        WritePart(_begun / part.key(), part.mapped());
     }
-    if (_syncs && syncfs(_handle) != 0)
-        ThrowSystemError("Can't save in \"" + _folder.string() + "\"", errno);
-    {
-        const auto turn = Turn();
-        fs::rename(_begun, _whole);
-    }
-    FinishWhole();
 }
 
 void SaveFolder::FinishWhole()
 {
-    if (TypeOf(_whole) == fs::file_type::not_found)
-        return;
-    std::vector<std::string> names;
-    for (const auto& entry : fs::directory_iterator(_whole))
-        names.push_back(entry.path().filename());
-    for (const std::string& name : names)
+    const std::vector<fs::directory_entry> parts(fs::directory_iterator(_whole), {});
+    for (const fs::path& part : parts)
     {
         const auto turn = Turn();
-        PutInPlace(name);
+        try
+        {
+            if (fs::exists(part)) // else a newer version was written directly
+                PutInPlace(part);
+        }
+        catch (const fs::filesystem_error& error)
+        {
+            using enum std::errc; // these may come back each time
+            const std::error_code code = error.code();
+            if (code != is_a_directory && code != file_exists && code != operation_not_permitted)
+                throw;
+            _problems.push_back(part.filename().string() + ": " + code.message());
+            _isBehind = true;
+            fs::remove(part);
+        }
     }
-    const auto turn = Turn();
-    fs::remove(_whole);
-    _current.clear();
+    if (rmdir(_whole.c_str()) != 0) // the folder may be away
+        ThrowSystemError("save in", _folder);
 }
 
-void SaveFolder::PutInPlace(const std::string& name)
+// Moves a part of a change to its place. A file there that is no record may be the player's own.
+void SaveFolder::PutInPlace(const fs::path& part)
 {
-    const fs::path source = _whole / name, target = _opened / name;
-    const fs::file_type type = TypeOf(source);
-    if (type == fs::file_type::not_found)
-        return; // a newer version was written directly
-    std::error_code error;
-    if (type != fs::file_type::directory && !MakeRoom(name))
-        error = std::make_error_code(std::errc::file_exists);
-    else if (type != fs::file_type::directory)
-        fs::rename(source, target, error);
-    else if (IsRecord(target))
-        fs::remove(target, error);
-    if (error == std::errc::file_exists || error == std::errc::operation_not_permitted) // these may come back each time
-    {
-        _problems.push_back(name + ": " + error.message());
-        _leftOut.insert(_current.extract(name));
-    }
-    else if (error)
-        throw FileError("Can't save \"" + (_folder / name).string() + "\": " + error.message());
-    fs::remove(source);
-}
-
-// Whether a record can be written to its place. A file that is there and is none is set aside first.
-bool SaveFolder::MakeRoom(const std::string& name)
-{
-    const fs::path place = _opened / name;
-    const fs::file_type type = TypeOf(place);
-    if (type == fs::file_type::not_found || IsRecord(place))
-        return true;
-    if (type != fs::file_type::regular)
-        return false;
-    std::error_code error;
-    fs::rename(place, PlaceAside(name, nullptr), error);
-    return !error;
+    const std::string name = part.filename();
+    const fs::path place = _folder / name;
+    if (IsThere(place) && !fs::is_directory(place) && !IsRecord(place))
+        fs::rename(place, PlaceAside(name));
+    if (!fs::is_directory(part))
+        return fs::rename(part, place);
+    if (!fs::is_directory(place))
+        fs::remove(place);
+    fs::remove(part);
 }
 
 fs::path SaveFolder::SetAside(const std::string& name)
 {
-    const fs::path place = PlaceAside(name, nullptr);
+    const fs::path place = PlaceAside(name);
     fs::rename(_folder / name, place);
     _files.erase(name);
     return place;
@@ -428,23 +309,22 @@ fs::path SaveFolder::KeepCopy(const std::string& name)
     const std::string& content = *Find(name);
     const fs::path place = PlaceAside(name, &content);
     if (!Files::Exists(place))
-        Files::Write(place, content);
+        Files::WriteNew(place, content);
     return place;
 }
 
 fs::path SaveFolder::KeepCopies(const std::string& name)
 {
-    const fs::path folder = PlaceAside(name, nullptr);
+    const fs::path folder = PlaceAside(name);
     try
     {
-        Files::MakeFolder(folder);
+        fs::create_directory(folder);
         for (const std::string& record : Names())
             Files::WriteNew(folder / record, *Find(record));
     }
-    catch (const FileError&)
+    catch (const std::exception&)
     {
-        std::error_code ignored;
-        fs::remove_all(folder, ignored); // a disk may be full
+        fs::remove_all(folder); // the disk may be full
         throw;
     }
     return folder;
@@ -454,12 +334,11 @@ fs::path SaveFolder::KeepCopies(const std::string& name)
 fs::path SaveFolder::PlaceAside(const std::string& name, const std::string* content) const
 {
     const fs::path folder = _folder / "damaged";
-    std::error_code ignored; // nothing can be put there then, which says more
-    fs::create_directory(folder, ignored);
+    fs::create_directory(folder);
     fs::path place = folder / name;
     const auto isSame = [&]
     { return content && Files::Exists(place) && Files::Read(place, content->size() + 1) == *content; };
-    for (int i = 2; TypeOf(place) != fs::file_type::not_found && !isSame(); ++i)
+    for (int i = 2; IsThere(place) && !isSame(); ++i)
         place = folder / (name + "." + std::to_string(i));
     return place;
 }

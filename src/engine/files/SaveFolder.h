@@ -7,40 +7,39 @@
 #include <mutex>
 #include <optional>
 
-// A folder of small files that must never be lost, the records. All are read when it is opened and kept in memory, so
-// looking them up can't fail. A single one is written at once; several are changed together by another thread:
+// A folder of small files that must never be lost, the records. All are read when it is opened and kept in memory. A
+// single one is written at once; several are changed together by another thread:
 //     folder->Write("coins", R"({"_uuid":"coins","Coins":7})");
 //     folder->Change({{"bag", R"({"_uuid":"bag","Wood":3})"}, {"wood_17", std::nullopt}});
-// If the process is killed or the machine loses power, such a change is either complete or not made at all. Files that
-// can't be written stay in memory and are tried again with the next change.
+// If the process is killed or the machine loses power, such a change is either complete or not made at all. What can't
+// be written stays in memory and is tried again with the next change.
 //
-// The folder may hold anything else, too, which stays as it is.
+// The folder may hold anything else, too, which stays as it is. Only a file in the place of a record that is to be
+// written or deleted is moved to the sub-folder "damaged".
 class SaveFolder
 {
 public:
     using Changes = std::map<std::string, std::optional<std::string>>; // contents by file name; none deletes the file
 
-    // Opens the folder for this process alone, or returns it if it is open already. Throws FileError if another process
-    // keeps it for longer than some seconds, if a file can't be read, or if nothing can be written. `syncs`: changes
-    // must survive a loss of power.
+    // Opens the folder for this process alone, or returns it if it is open already. Throws if another process keeps it
+    // for longer than some seconds, if a file can't be read, or if nothing can be written. `syncs`: changes must
+    // survive a loss of power.
     static std::shared_ptr<SaveFolder> Open(const std::filesystem::path& folder, bool syncs);
     ~SaveFolder(); // waits until all is written
     SaveFolder(const SaveFolder&) = delete;
     SaveFolder& operator=(const SaveFolder&) = delete;
 
-    // Whether this is a record: a regular file that begins with its own name, {"_uuid":"NAME". Nothing else may be
-    // deleted, replaced or packed.
+    // Whether this is a record: a file that names itself, "_uuid":"NAME". Nothing else may be deleted, replaced or
+    // packed.
     static bool IsRecord(const std::filesystem::path& file);
 
     const std::filesystem::path& Path() const { return _folder; }
-    // These also know files that aren't records, as they may be damaged ones.
-    bool Has(const std::string& name) const { return _files.contains(name); }
-    const std::string* Find(const std::string& name) const;
-    std::vector<std::string> Names() const; // only of records
+    // Also finds a record that is damaged, and looks like any other file.
+    const std::string* Find(const std::string& name);
+    std::vector<std::string> Names() const;
 
-    void Write(const std::string& name, std::string content);
-    void Delete(const std::string& name);
-    // Later changes of the same files win, including those by Write and Delete.
+    void Write(const std::string& name, const std::optional<std::string>& content);
+    // Later changes of the same files win, including those by Write.
     void Change(const Changes& changes);
     bool IsChanging() const;
     void Wait();
@@ -54,37 +53,29 @@ public:
     std::filesystem::path KeepCopies(const std::string& name); // of all records, in a folder of this name
 
 private:
-    SaveFolder(std::filesystem::path folder, bool syncs);
+    SaveFolder(std::filesystem::path folder, bool syncs) : _folder(std::move(folder)), _syncs(syncs) {}
 
+    void Enter();
     void Lock();
-    bool IsReplaced() const;
-    void ChoosePlaces();
-    void TryWriting() const;
-    void ReadAll();
-    std::filesystem::path PlaceAside(const std::string& name, const std::string* content) const;
-    void WriteNow(const std::string& name, const std::optional<std::string>& content);
     std::unique_lock<std::mutex> Turn() const;
-    void Work(bool isReplaced);
-    std::vector<std::string> TakeWaiting();
-    void WriteWhole(const std::vector<std::string>& names);
+    void Work(bool isBehind);
+    void WriteWaiting();
     void FinishWhole();
-    void PutInPlace(const std::string& name);
-    bool MakeRoom(const std::string& name);
+    void PutInPlace(const std::filesystem::path& part);
+    std::filesystem::path PlaceAside(const std::string& name, const std::string* content = nullptr) const;
 
     const std::filesystem::path _folder;
     const bool _syncs;
     int _handle = -1; // of the folder; it holds the lock
-    // By name. Files that aren't records have no content until somebody asks for it.
-    mutable std::map<std::string, std::optional<std::string>> _files;
+    Changes _files;   // what was read, written and deleted
 
-    // These are shared with the thread.
+    // These are shared with the thread. A change is written into a folder, which is renamed once it is whole.
     mutable std::mutex _next, _access;
-    std::filesystem::path _opened;        // the folder by its handle, which leads there even while it is moved away
-    std::filesystem::path _begun, _whole; // in it
+    std::filesystem::path _begun = _folder / "begun.new", _whole = _folder / "whole.new";
+    std::filesystem::path _single = _folder / "single.new"; // the same for a file that is written at once
     Changes _waiting;
-    Changes _current; // being written, and not replaced by newer ones
-    Changes _leftOut;
     bool _isChanging = false;
+    bool _isBehind = false; // the folder may lack anything that is in memory
     std::string _failure;
     std::vector<std::string> _problems;
 
