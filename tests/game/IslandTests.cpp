@@ -18,6 +18,7 @@
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
@@ -567,6 +568,28 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     }
     EXPECT_FALSE(log.Contains("data/scenes")) << "a fault in a scene file";
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
+}
+
+TEST_P(Island, GrassLeavesSticksAndSmallStonesInSight)
+{
+    Transform& eye = GameObject::Make("Eye").AddComponent<Camera>().GetTransform();
+    const Transform& plants = application.Scenes().FindByName("Plants")->GetTransform();
+    int around = 0;
+    for (int i = 0; i < plants.ChildCount(); ++i)
+    {
+        const std::string& name = plants.Child(i)->GetGameObject().Name();
+        if (!name.starts_with("Sticks ") && !name.starts_with("Stones "))
+            continue;
+        const Vector3 place = plants.Child(i)->Position();
+        eye.SetPosition(place + Vector3(0, 3, -10));
+        for (const Render::Instance& shown : Drawing::Current().Look().world.instances)
+            if (const float away = glm::distance(Vector3(shown.matrix[3]), place); !shown.isSolid && away < 3)
+            {
+                EXPECT_GT(away, 1.2f) << name;
+                ++around;
+            }
+    }
+    EXPECT_GT(around, 0) << "nor do they lie in bald circles";
 }
 
 TEST_F(WorldTest, ClosedBuildingsBehindThePlayerDontBlockTheView)

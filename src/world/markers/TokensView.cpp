@@ -44,7 +44,9 @@ void TokenSingle::SetTokenData(const Look& look)
     _image->SetColor(look.color);
     _text->SetText(look.text);
     _text->SetColor(look.color);
-    SetIsAside(look.isAside);
+    _distance = look.distance;
+    _plate->SetActive(!look.isAside);
+    _sidePlate->SetActive(look.isAside);
     _arrow->GetGameObject().SetActive(look.isArrow);
     if (!look.isArrow)
         return;
@@ -53,30 +55,17 @@ void TokenSingle::SetTokenData(const Look& look)
     _arrowImage->SetColor(look.color);
 }
 
-void TokenSingle::SetIsAside(bool isAside)
-{
-    if (_sidePlate->IsActiveSelf() == isAside)
-        return;
-    _plate->SetActive(!isAside);
-    _sidePlate->SetActive(isAside);
-    PutInFront(!isAside);
-}
-
-void TokenSingle::PutInFront(bool isInFront)
-{
-    if (isInFront)
-        GetTransform().SetAsLastSibling();
-    else
-        GetTransform().SetAsFirstSibling();
-}
-
 void TokenSingle::SetWords(std::string_view words)
 {
     _wordsText->SetText(words);
-    if (_words->IsActiveSelf() == !words.empty())
-        return;
     _words->SetActive(!words.empty());
-    PutInFront(!words.empty() || _plate->IsActiveSelf()); // no other marker may cover them
+}
+
+float TokenSingle::Depth() const
+{
+    if (_words->IsActiveSelf())
+        return 0;
+    return _sidePlate->IsActiveSelf() ? std::numeric_limits<float>::max() : _distance;
 }
 
 void TokensView::Describe(Fields& fields)
@@ -104,6 +93,7 @@ void TokensView::AddToken(const std::string& key, const std::string& sprite)
     _cachedTokens.erase(_cachedTokens.begin());
     _activeTokens.push_back(token);
     token->Init(key, sprite);
+    token->GetTransform().SetAsLastSibling();
     token->GetGameObject().SetActive(true);
 }
 
@@ -182,7 +172,11 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         const Vector2 way = place.position - middle;
 
         TokenSingle::Look look{
-            .position = place.position, .isArrow = place.isAtBorder, .center = middle, .isAside = token->IsAside()};
+            .position = place.position,
+            .distance = distance,
+            .isArrow = place.isAtBorder,
+            .center = middle,
+            .isAside = token->IsAside()};
         const float squaredWay = glm::dot(way, way);
         const bool isLookedAt = squaredWay < squaredCenterRadius;
         if (distance < config.maxDistance && isLookedAt)
@@ -202,7 +196,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         if (!look.isAside)
             single->SetWords(token->words);
         const bool isNear = distance < config.nearDistance && !place.isAtBorder;
-        if (look.isAside && (isLookedAt || isNear) && squaredWay < toldWay)
+        if (look.isAside && (isLookedAt || isNear) && squaredWay <= toldWay) // else two at one place take turns
         {
             told = single;
             toldToken = &*token;
@@ -210,6 +204,7 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         }
     }
     TellAbout(told, toldToken);
+    PutNearerInFront();
 }
 
 // Only the marker next to the middle shows its words: those of several would cover each other.
@@ -220,5 +215,15 @@ void TokensView::TellAbout(const Ref<TokenSingle>& single, const TokenData* toke
     _told = single;
     if (_told)
         _told->SetWords(token->sideTask->Words());
+}
+
+void TokensView::PutNearerInFront()
+{
+    const auto depth = [](const Ref<TokenSingle>& token) { return token->Depth(); };
+    if (std::ranges::is_sorted(_activeTokens, std::greater(), depth))
+        return;
+    std::ranges::stable_sort(_activeTokens, std::greater(), depth);
+    for (const Ref<TokenSingle>& token : _activeTokens)
+        token->GetTransform().SetAsLastSibling();
 }
 } // namespace Game::Views

@@ -28,6 +28,7 @@ public:
         float scale = 0;
         Color color{1, 1, 1, 1};
         std::string text;
+        float distance = 0; // metres to its place
         bool isArrow = false;
         Vector2 center{0, 0}; // the arrow points away from it
         bool isAside = false; // leads to something beside the story
@@ -37,13 +38,13 @@ public:
     void SetTokenData(const Look& look);
     void SetWords(std::string_view words); // what it is about; empty hides them
     const std::string& Key() const { return _key; }
+    // Who has less is drawn in front: those with words before all, those beside the story behind all.
+    float Depth() const;
     void Describe(Fields& fields) override;
 
 private:
-    void SetIsAside(bool isAside);
-    void PutInFront(bool isInFront); // of all others, or behind them
-
     std::string _key;
+    float _distance = 0;
     Ref<Label> _text;
     Ref<Image> _image;
     Ref<Image> _arrowImage;
@@ -77,6 +78,7 @@ private:
     void MakeRoomForButtons();
     Place ConvertPosition(const Vector3& screenPoint) const;
     void TellAbout(const Ref<TokenSingle>& single, const TokenData* token);
+    void PutNearerInFront();
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50; // to the edges of the layer
@@ -86,7 +88,7 @@ private:
     float _rightSpacing = 0;   // now
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
-    std::vector<Ref<TokenSingle>> _activeTokens;
-    Ref<TokenSingle> _told; // the marker that shows its words, or none
+    std::vector<Ref<TokenSingle>> _activeTokens; // in the order in which they are drawn
+    Ref<TokenSingle> _told;                      // the marker that shows its words, or none
 };
 } // namespace Game::Views

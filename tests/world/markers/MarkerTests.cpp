@@ -37,6 +37,18 @@ using Game::Views::ViewsSystem;
 
 namespace
 {
+class Errand : public Object, public Game::ISideTask
+{
+public:
+    explicit Errand(std::string words) : _words(std::move(words)) {}
+    bool IsAside() const override { return !isStorys; }
+    std::string Words() const override { return _words; }
+    bool isStorys = false;
+
+private:
+    std::string _words;
+};
+
 // The camera stands at the origin and looks north (z).
 class MarkersTest : public CoreScene
 {
@@ -203,17 +215,7 @@ TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
 
 TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
 {
-    class Errand : public Object, public Game::ISideTask
-    {
-    public:
-        explicit Errand(std::string words) : _words(std::move(words)) {}
-        bool IsAside() const override { return !isStorys; }
-        std::string Words() const override { return _words; }
-        bool isStorys = false;
-
-    private:
-        std::string _words;
-    } pirate("A pirate"), crab("A crab");
+    Errand pirate("A pirate"), crab("A crab");
     // The marker's shape, and its words.
     const auto look = [&](const std::string& key)
     {
@@ -254,6 +256,43 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
                     task->WorldRect().Min().y)
                     << "the task covers them at a height of " << height;
             }
+}
+
+TEST_F(MarkersTest, TheNearerHidesTheFartherButNoWordsAndWhatIsBesideTheStoryHidesNone)
+{
+    const auto order = [&] // from the back to the front
+    {
+        std::string keys;
+        application.RunFrame();
+        const auto view = application.Scenes().FindObjectOfType<TokensView>();
+        for (const auto& token : view->GetGameObject().GetComponentsInChildren<TokenSingle>())
+            keys += token->Key() + " ";
+        return keys;
+    };
+    Errand errand("An errand"), other("Another");
+    tokens->ShowToken("grave", 0, {0, 0, 30});
+    tokens->ShowToken("task", 0, {0, 0, 60});
+    tokens->ShowToken("errand", 0, {-15, 0, 0}, Ref<Game::ISideTask>(errand));
+    for (int i = 0; i < 30; ++i) // more often than there are markers to draw
+    {
+        ASSERT_EQ(order(), "errand task grave ");
+        tokens->HideToken("grave");
+        tokens->ShowToken("grave", 0, {0, 0, 30});
+    }
+    tokens->ShowToken("enemy", 0, {0, 0, 90});
+    tokens->SetWords("enemy", "A crab");
+    EXPECT_EQ(order(), "errand task grave enemy ");
+    CoreScene::Find<WorldCameraModel>()->WorldCamera->GetTransform().SetPosition({0, 0, 50});
+    EXPECT_EQ(order(), "errand grave task enemy ");
+    tokens->SetWords("enemy", "");
+    errand.isStorys = true;
+    EXPECT_EQ(order(), "errand enemy grave task ");
+
+    errand.isStorys = false;
+    tokens->UpdateToken("errand", {0, 0, 70});
+    tokens->ShowToken("other", 0, {0, 0, 70}, Ref<Game::ISideTask>(other));
+    const std::string last = order();
+    EXPECT_EQ(order(), last) << "two at one place don't take turns";
 }
 
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
