@@ -348,7 +348,7 @@ void StorageModel::SaveAll()
         std::ranges::move(Tracked(), std::back_inserter(records));
         for (const Record& record : records)
             KeepIfUsedAgain(*record);
-        Write(records, {});
+        Write(records, TakePendingToClear());
         _announcesAll = true;
     }
     FinishIfStepped();

@@ -51,10 +51,10 @@ public:
     void Save(const IUnique& record); // now; throws if it can't
     void SaveIfChanged(const IUnique& record);
     void SaveChanged(); // also deletes the files of cleared records
-    void SaveAll();     // every tracked record, and what still waits
+    void SaveAll();     // the same, and writes every tracked record
     void SaveLateSavable();
 
-    void Clear(const IUnique& record); // the file is deleted with the next pass over the changed records
+    void Clear(const IUnique& record); // the file is deleted by the next SaveChanged or SaveAll
     void ClearPendingToClear();
     void ClearTracked(); // deletes the files of all but immortal records
     void ClearChanged();

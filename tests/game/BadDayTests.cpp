@@ -139,15 +139,17 @@ TEST_F(BadDay, CoinsAndBlueprintsTakenBeforeACrashArentDoubled)
 // As in a backup that was restored in part.
 TEST_F(BadDay, ThingsWhosePlaceWasLostStandBesideOneAnotherWhereTravellersArrive)
 {
-    constexpr std::array kinds{
-        WorldObjectID::items_box_wooden_small, WorldObjectID::items_box_wooden_large, WorldObjectID::Furnance,
-        WorldObjectID::defense_wall_wood_high, WorldObjectID::construction_building_house};
+    constexpr std::pair<WorldObjectID, std::size_t> kinds[] = {
+        {WorldObjectID::items_box_wooden_small, 8},
+        {WorldObjectID::items_box_wooden_large, 8},
+        {WorldObjectID::Furnance, 4},
+        {WorldObjectID::defense_wall_wood_high, 2},
+        {WorldObjectID::construction_building_house, 1},
+    };
     std::vector<std::string> places;
-    for (const WorldObjectID kind : kinds)
-        places.push_back(Put(kind, OnGround(home + Math::Forward * (5.0f * static_cast<float>(places.size()))))
-                             .GetComponent<WorldObjectModel>()
-                             ->Data()
-                             ->UUID());
+    for (const auto& [kind, count] : kinds)
+        for (std::size_t i = 0; i < count; ++i)
+            places.push_back(Put(kind, home).GetComponent<WorldObjectModel>()->Data()->UUID());
     Find<Core::Storage::StorageModel>()->SaveChanged();
     Close();
     for (const std::string& place : places)
@@ -158,22 +160,25 @@ TEST_F(BadDay, ThingsWhosePlaceWasLostStandBesideOneAnotherWhereTravellersArrive
         WaitUntilLoaded();
         application.Run(2);
         const Vector3 arrival = SceneTransitionsModel::DefaultPoint()->Position();
-        for (const WorldObjectID kind : kinds)
+        for (const auto& [kind, count] : kinds)
         {
             SCOPED_TRACE(NameOf(kind));
-            ASSERT_EQ(Standing(kind), 1u);
-            const GameObject& thing = Find<WorldObjectsModel>()->SaveableObjectModels[kind].front()->GetGameObject();
-            const Vector3 place = thing.GetTransform().Position();
-            EXPECT_LT(glm::distance(place, arrival), 20);
-            EXPECT_NEAR(place.y, OnGround(place).y, 0.2f);
-            EXPECT_GT(place.y, 0) << "in the sea";
-            const Bounds room = Physics::BoundsOf(thing);
-            for (const auto& other : Physics::OverlapBox(
-                     room.center, room.extents, glm::identity<Quaternion>(), Layers::Visible, Triggers::Ignore))
-                EXPECT_TRUE(
-                    other->GetTransform().IsChildOf(thing.GetTransform()) ||
-                    dynamic_cast<TerrainCollider*>(other.Get()))
-                    << other->Name();
+            EXPECT_EQ(Standing(kind), count);
+            for (const Ref<WorldObjectModel>& thing : Find<WorldObjectsModel>()->SaveableObjectModels[kind])
+            {
+                const Vector3 place = thing->GetTransform().Position();
+                EXPECT_LT(glm::distance(place, arrival), 20);
+                EXPECT_NEAR(place.y, OnGround(place).y, 0.2f);
+                EXPECT_GT(place.y, 0) << "in the sea";
+                const Bounds room = Physics::BoundsOf(thing->GetGameObject());
+                const Vector3 middle = room.center + Math::Up * 0.2f; // it may stand on a building plot
+                for (const auto& other : Physics::OverlapBox(
+                         middle, room.extents, glm::identity<Quaternion>(), Layers::Visible, Triggers::Ignore))
+                    EXPECT_TRUE(
+                        other->GetTransform().IsChildOf(thing->GetTransform()) ||
+                        dynamic_cast<TerrainCollider*>(other.Get()))
+                        << other->Name();
+            }
         }
     }
 }

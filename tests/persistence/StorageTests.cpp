@@ -207,10 +207,14 @@ TEST_F(StorageTest, AnUnwrittenRecordIsKeptUntilItsSceneComesBack)
     EXPECT_EQ(Saved("tree"), 7);
 }
 
-TEST_F(StorageTest, EachPassWritesWhatWaitsFromAPlaceThatWasLeft)
+TEST_F(StorageTest, EachPassWritesAndDeletesWhatWaitsFromAPlaceThatWasLeft)
 {
     for (const auto pass : {&StorageModel::SaveChanged, &StorageModel::SaveAll})
     {
+        const auto barrel = Track("barrel", SaveTime::Instantly);
+        barrel->SetCoins(1);
+        storage->Clear(*barrel);
+        storage->Untracking(*barrel);
         auto tree = Track("tree");
         const int coins = tree->coins + 1;
         tree->SetCoins(coins);
@@ -219,6 +223,7 @@ TEST_F(StorageTest, EachPassWritesWhatWaitsFromAPlaceThatWasLeft)
         (*storage.*pass)();
         Start(); // the game was killed
         EXPECT_EQ(Saved("tree"), coins);
+        EXPECT_EQ(Saved("barrel"), -1);
     }
 }
 

@@ -159,7 +159,6 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
     const auto isTerrain = [](const Ref<Collider>& body)
     { return dynamic_cast<TerrainCollider*>(body.Get()) != nullptr; };
     const Vector3 source = container ? container->GetTransform().Position() : from;
-    const float sea = SeaAt(from);
     std::array<RaycastHit, 16> hits;
     // The first thing on the way that stays where it is.
     const auto find = [&](const Vector3& start, const Vector3& end)
@@ -189,8 +188,6 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
         if (hit->collider->GetComponent<InteractableObject>())
             continue; // it would lie in another fire, or on the lid of a chest
         const Vector3 ground = hit->point;
-        if (ground.y < sea && from.y >= sea)
-            continue; // nothing goes from the shore into the sea
         if (ground.y > from.y + step && !isTerrain(hit->collider))
             continue;
         if (find(source + Math::Up * chest, ground + Math::Up * (chest / 2)) ||

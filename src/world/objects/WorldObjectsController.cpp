@@ -4,11 +4,9 @@
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "engine/log/Log.h"
-#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "items/world/CoinObject.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -97,27 +95,28 @@ private:
         }
     }
 
-    // An object without a saved place is at the origin, deep below the ground. It is put before travellers who arrive.
+    // Objects without a saved place are at the origin, deep below the ground. They are put side by side before
+    // travellers who arrive.
     void PlaceTheLost()
     {
-        constexpr float away = 4, reach = 2, person = 0.4f; // metres
+        constexpr float away = 4, person = 0.4f; // metres
         const Ref<Transform> arrival = SceneTransitionsModel::DefaultPoint();
         if (!arrival)
             return;
-        const Vector3 middle = RoomToLie(arrival->Position() + arrival->Forward() * away, person);
+        const Vector3 front = arrival->Position() + arrival->Forward() * away;
+        const GameObject* last = &arrival->GetGameObject(); // each stands in sight of the one before
         for (const auto& [kind, objects] : _worldObjectsModel->SaveableObjectModels)
             for (const Ref<WorldObjectModel>& object : objects)
             {
                 if (object->Position() != Vector3())
                     continue;
                 const Vector3 size = Physics::BoundsOf(object->GetGameObject()).extents;
-                const float radius = std::max(size.x, size.z) + person;
-                const Vector3 above = RandomDestination(middle + Math::Up, reach, Layers::Visible, radius);
-                const Vector3 free = RoomToLie(above - Math::Up, radius);
+                const Vector3 free = RoomToLie(front, std::max(size.x, size.z) + person, last);
                 if (const auto resting = object->GetComponent<Resting>())
                     resting->PutAside(free);
                 else
                     object->MoveTo(free, object->Rotation());
+                last = &object->GetGameObject();
             }
     }
 
