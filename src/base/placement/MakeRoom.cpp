@@ -31,23 +31,25 @@ Walls WallsOf(const GameObject& risen)
     return walls;
 }
 
-// Where the walls end before a place that they hide from all sides; none if somebody can get at it.
-std::optional<Vector3> EndOfWalls(const Vector3& place, const Vector3& front, const Walls& walls)
+// How far the walls reach from the place in this direction; 0 if none is there.
+float ReachOfWalls(const Vector3& place, const Vector3& way, const Walls& walls)
 {
-    constexpr float outside = 15, step = 15; // metres, and degrees
-    std::optional<Vector3> end;
+    constexpr float outside = 15; // metres
+    float nearest = outside;
+    for (const Ref<Collider>& wall : walls)
+        if (RaycastHit hit; wall->Raycast({place + way * outside, -way}, hit, nearest))
+            nearest = hit.distance;
+    return outside - nearest;
+}
+
+// Whether the walls hide the place from everybody outside. Over a rail they look down on it.
+bool IsWalledIn(const Vector3& place, const Walls& walls)
+{
+    constexpr float steepness = 45, step = 15; // degrees
     for (float turn = 0; turn < 360; turn += step)
-    {
-        const Vector3 way = Math::FromEuler(0, turn, 0) * front;
-        float nearest = outside;
-        for (const Ref<Collider>& wall : walls)
-            if (RaycastHit hit; wall->Raycast({place + way * outside, -way}, hit, nearest))
-                nearest = hit.distance;
-        if (nearest == outside)
-            return {};
-        end = end.value_or(place + way * (outside - nearest));
-    }
-    return end;
+        if (ReachOfWalls(place, Math::FromEuler(-steepness, turn, 0) * Math::Forward, walls) == 0)
+            return false;
+    return true;
 }
 
 Routine ClearAway(const GameObject& risen, Vector3 front)
@@ -66,13 +68,14 @@ Routine ClearAway(const GameObject& risen, Vector3 front)
         const Ref<BuildingPiece> piece = body->GetGameObject().GetComponentInParent<BuildingPiece>();
         if (!bag && !piece)
             continue;
-        const Vector3 place = (bag ? bag->GetTransform() : piece->GetTransform()).Position();
-        const std::optional<Vector3> end = EndOfWalls(place + Math::Up * hands, front, walls);
-        if (!end)
+        const Bounds thing = body->GetBounds();
+        const Vector3 foot(thing.center.x, thing.Min().y, thing.center.z); // many hover
+        const Vector3 place = foot + Math::Up * hands;
+        if (!IsWalledIn(place, walls))
             continue;
         // Somebody can still get to a chest between others.
         const float radius = bag ? smallThing : std::max(piece->Bounds().extents.x, piece->Bounds().extents.z) + person;
-        const Vector3 free = RoomToLie(*end - Math::Up * hands + front * (gap + radius), radius);
+        const Vector3 free = RoomToLie(foot + front * (ReachOfWalls(place, front, walls) + gap + radius), radius);
         if (bag)
         {
             bag->PutAside(free);

@@ -224,6 +224,51 @@ TEST_F(Shelter, ItsNewStairsWallInNoChestOnItsDeck)
     EXPECT_EQ(content()->ItemsContainer().GetItemsCount(ItemsDB::Instance().GetItem("Stone").Id), 5);
 }
 
+TEST_F(Shelter, ItsNewStairsWallInNoBoxThatHoversAndWhatIsOnItsCabinStays)
+{
+    Work();
+    const Transform& look = application.Scenes().FindByName("Shelter/Look")->GetTransform();
+    const Quaternion turn = look.Rotation();
+    const Vector3 deck = look.TransformPoint({-1.2f, 4.4f, 0.3f}), cabin = look.TransformPoint({0.6f, 6.5f, -1.2f});
+    const auto show = [&](int level)
+    {
+        ship->SetLevel(level);
+        ship->OnBuy();
+        application.Run(1);
+    };
+    const auto put = [&](WorldObjectID kind, const Vector3& place) -> GameObject&
+    {
+        GameObject& thing = Find<WorldObjectCreator>()->Create(kind, place, turn).GetGameObject();
+        application.Run(1);
+        return thing;
+    };
+    for (const WorldObjectID kind :
+         {WorldObjectID::Tomb, WorldObjectID::drop_container, WorldObjectID::bag_pickup_floating})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        show(6);
+        GameObject& onDeck = put(kind, deck);
+        const auto isFree = [&]
+        {
+            const Vector3 middle = onDeck.GetComponent<Collider>()->GetBounds().center;
+            return std::ranges::all_of(
+                Physics::OverlapSphere(middle, 0.1f, Layers::Visible, Triggers::Ignore),
+                [&](const Ref<Collider>& found) { return &found->GetGameObject() == &onDeck; });
+        };
+        EXPECT_TRUE(isFree());
+        show(7);
+        EXPECT_TRUE(isFree());
+        EXPECT_LT(Math::Distance(onDeck.GetTransform().Position(), deck), 12);
+
+        GameObject& onCabin = put(kind, cabin);
+        const Vector3 before = onCabin.GetTransform().Position();
+        show(8);
+        EXPECT_EQ(onCabin.GetTransform().Position(), before);
+        Destroy(onDeck);
+        Destroy(onCabin);
+    }
+}
+
 TEST_F(Shelter, TheKeyBesideTheWreckDoesWhatItsSymbolSays)
 {
     using enum ViewConfigID;

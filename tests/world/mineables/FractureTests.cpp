@@ -255,31 +255,35 @@ TEST_F(FractureTest, NoTreeGrowsBackIntoAHouseBesideItsStump)
     EXPECT_EQ(besideHouses[0]->ResourceValue(), 10);
 }
 
-TEST_F(FractureTest, AGraveIsNotClosedInByWhatGrowsBackOverIt)
+TEST_F(FractureTest, AGraveIsNotClosedInByWhatGrowsBackOverItNorABoxThatHovers)
 {
-    std::vector<std::pair<Ref<MinebleFractureObject>, Ref<GameObject>>> graves;
+    std::vector<std::pair<Ref<MinebleFractureObject>, Ref<GameObject>>> things;
     for (const char* const kind : {"Boulder", "OreRock", "Rock1", "Rock3", "Leafy1"})
-    {
-        const Vector3 place(12 * float(graves.size() + 1), 0, 20);
-        const auto resource = AddObjects(R"([{"template": ")" + std::string(kind) + "\"}]").front();
-        resource->GetTransform().SetPosition(place);
-        Hit(resource->GetComponent<MinebleFractureObject>(), 100);
-        graves.emplace_back(
-            resource->GetComponent<MinebleFractureObject>(),
-            Find<WorldObjectCreator>()
-                ->Create(WorldObjectID::Tomb, place, glm::identity<Quaternion>())
-                .GetGameObject());
-    }
+        for (const WorldObjectID thing : {WorldObjectID::Tomb, WorldObjectID::drop_container})
+        {
+            const Vector3 place(12 * float(things.size() + 1), 0, 20);
+            const auto resource = AddObjects(R"([{"template": ")" + std::string(kind) + "\"}]").front();
+            resource->GetTransform().SetPosition(place);
+            Hit(resource->GetComponent<MinebleFractureObject>(), 100);
+            things.emplace_back(
+                resource->GetComponent<MinebleFractureObject>(),
+                Find<WorldObjectCreator>()->Create(thing, place, glm::identity<Quaternion>()).GetGameObject());
+        }
     application.Run(10, 1);
-    for (const auto& [resource, grave] : graves)
-        EXPECT_EQ(grave->GetTransform().Position(), resource->GetTransform().Position()) << resource->Name();
+    const auto foot = [](const GameObject& thing)
+    {
+        const Bounds body = thing.GetComponent<Collider>()->GetBounds();
+        return body.center - Vector3(0, body.extents.y, 0);
+    };
+    for (const auto& [resource, thing] : things)
+        EXPECT_LT(glm::distance(foot(*thing), resource->GetTransform().Position()), 0.5f) << resource->Name();
     application.Run(1800, 1);
-    for (const auto& [resource, grave] : graves)
+    for (const auto& [resource, thing] : things)
     {
         EXPECT_GT(resource->ResourceValue(), 0) << resource->Name();
-        const Vector3 middle = grave->GetTransform().Position() + Vector3(0, 0.5f, 0);
+        const Vector3 middle = foot(*thing) + Vector3(0, 0.4f, 0);
         EXPECT_EQ(Physics::OverlapSphere(middle, 0.2f, Layers::Visible, Triggers::Ignore).size(), 1u)
-            << resource->Name();
+            << thing->Name() << " at " << resource->Name();
         EXPECT_LT(glm::distance(middle, resource->GetTransform().Position()), 6) << resource->Name();
     }
 }
