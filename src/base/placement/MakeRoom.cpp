@@ -68,8 +68,7 @@ Routine ClearAway(const GameObject& risen, Vector3 front)
         const Ref<BuildingPiece> piece = body->GetGameObject().GetComponentInParent<BuildingPiece>();
         if (!bag && !piece)
             continue;
-        const Bounds thing = body->GetBounds();
-        const Vector3 foot(thing.center.x, thing.Min().y, thing.center.z); // many hover
+        const Vector3 foot = bag ? bag->Foot() : piece->GetTransform().Position();
         const Vector3 place = foot + Math::Up * hands;
         if (!IsWalledIn(place, walls))
             continue;

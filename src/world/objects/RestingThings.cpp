@@ -77,7 +77,7 @@ bool Resting::LookBelow()
 {
     constexpr float step = 0.5f; // whatever was built into it, at most so high, lifts it
     const Ref<Rigidbody> body = GetComponent<Rigidbody>();
-    const Vector3 foot = GetTransform().Position() - Math::Up * _height;
+    const Vector3 foot = Foot();
     const auto counts = [&](const Collider& collider) { return IsOther(collider) && !(body && IsResting(collider)); };
     // It may have fallen through the ground, below which other solid things lie.
     std::optional<float> ground = HeightAlong(foot + Math::Up * step, Math::Up, counts, 1 << Layers::Terrain);
@@ -130,6 +130,11 @@ bool Resting::ComeDown(float seconds)
     _speed += gravity * seconds;
     SetHeight(std::max(height - _speed * seconds, *_goal));
     return true;
+}
+
+Vector3 Resting::Foot() const
+{
+    return GetTransform().Position() - Math::Up * _height;
 }
 
 void Resting::PutAside(const Vector3& place)

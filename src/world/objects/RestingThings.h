@@ -19,6 +19,8 @@ public:
     bool LookBelow();
     // Moves it for so many seconds. False once it is at rest.
     bool ComeDown(float seconds);
+    // The place on which it rests, or above which it hovers.
+    Vector3 Foot() const;
     // Moves it to another place, where it comes down, and where it is found after a restart.
     void PutAside(const Vector3& place);
 
