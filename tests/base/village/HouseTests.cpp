@@ -237,7 +237,7 @@ TEST_F(Village, WhoeverCantBuildReadsWhatComesFirst)
     for (const Ref<HouseBuilding>& tower : towers)
         Destroy(tower->GetGameObject());
     application.RunFrame();
-    EXPECT_TRUE(first().starts_with("Wood: Pick up sticks"));
+    EXPECT_TRUE(first().starts_with("Wood: Gather sticks"));
 }
 
 TEST_F(Village, AFinishedHouseSaysSo)
