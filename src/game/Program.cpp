@@ -241,11 +241,14 @@ int Program::Run()
     if (isToldToEnd)
         Log::Info("A signal has ended the game");
     _application->Shutdown();
-    _window.reset(); // it would stand still while the disk is busy
-    return FinishSaves();
+    if (_window)
+        _window->Hide(); // it would stand still while the disk is busy
+    const int result = FinishSaves();
+    _window.reset(); // a fault of the display or its driver may end the process here
+    return result;
 }
 
-// Returns the program's exit code. The process then ends without destroying anything.
+// Returns the program's exit code.
 int Program::FinishSaves()
 {
     _saves->Wait();

@@ -328,6 +328,11 @@ void Window::SetFullScreen(bool isFull)
     SDL_SetWindowFullscreen(_parts->window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+void Window::Hide()
+{
+    SDL_HideWindow(_parts->window);
+}
+
 int Window::ScreenRate() const
 {
     SDL_DisplayMode mode{};

@@ -34,6 +34,7 @@ public:
     Vector2 Size() const; // in pixels; follows the player's resizing
     bool IsSeen() const;  // false where there is no display, or when hidden
     void SetFullScreen(bool isFull);
+    void Hide();
     int ScreenRate() const;        // how many new pictures a second the screen can show
     void SetTimesShown(int times); // each picture lasts at least as many refreshes of the screen. 0: Draw never waits
     // If the display goes away, this function is called and must end the process, without using or freeing the window.
