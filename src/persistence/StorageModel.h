@@ -41,7 +41,7 @@ public:
     bool IsHasSave(const IUnique& record) const;
     // For a record with data that the game doesn't know: copies its file before that data is lost.
     void KeepCopy(const IUnique& record, const std::string& reason);
-    // Copies all files into a new folder of this name, which it returns; throws if it can't.
+    // Copies the files of all records into a new folder of this name, which it returns; throws if it can't.
     std::filesystem::path KeepCopies(const std::string& name);
     // Later and waiting changes of the record are no longer saved. SaveAll still writes immortal records.
     void Untracking(const IUnique& record);
