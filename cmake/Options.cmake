@@ -1,3 +1,8 @@
+# A newer compiler than CI's gcc 12 also warns of sound code: that is shown, and doesn't stop a build.
+if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+    set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
+endif()
+
 # The options with which every target of this project is built: use_build_options(target).
 add_library(build_options INTERFACE)
 target_include_directories(build_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)

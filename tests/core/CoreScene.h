@@ -137,7 +137,7 @@ protected:
 
 private:
     World _world;
-    std::optional<Application> _application;
+    std::optional<Application> _application{std::in_place}; // else there would be nothing to refer to
 
 protected:
     Application& application = *_application; // the running game, also after a restart

@@ -2,7 +2,7 @@
 
 import math
 
-from sculpt import cross, unit
+from sculpt import cross, dot, unit
 
 SUN = unit((-0.45, 0.55, 0.70))
 
@@ -10,7 +10,7 @@ SUN = unit((-0.45, 0.55, 0.70))
 def lit(color, normal):
     """The colour as the game shows it in the sun: light is added up in squares."""
     parts = [int(color[i:i + 2], 16) / 255 for i in (1, 3, 5)]
-    sun, up = max(sum(a * b for a, b in zip(normal, SUN)), 0), normal[1] * 0.5 + 0.5
+    sun, up = max(dot(normal, SUN), 0), normal[1] * 0.5 + 0.5
     light = [
         below * below * (1 - up) + above * above * up + warm * warm * sun
         for below, above, warm in zip((0.42, 0.38, 0.34), (0.60, 0.64, 0.72), (1.0, 0.94, 0.82))

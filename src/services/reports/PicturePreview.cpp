@@ -5,6 +5,8 @@
 #include "engine/files/Files.h"
 #include "engine/ui/Brush.h"
 
+#include <unistd.h>
+
 namespace Game
 {
 REGISTER_TYPE(PicturePreview)

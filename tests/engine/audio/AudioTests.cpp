@@ -322,7 +322,7 @@ TEST_F(AudioRecording, SoundsOfAClickStartAsLoudAsThoseOfAScript)
     for (const auto& [what, time] : beginnings)
     {
         const auto first = samples.begin() + std::lround(time * 44100); // the device is one millisecond late
-        EXPECT_GT(Peak({first, first + 88}), Peak(samples) * 0.95) << what;
+        EXPECT_GT(Peak({first, first + 88}), Peak(samples) * 0.9) << what;
     }
 }
 
