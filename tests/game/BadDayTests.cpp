@@ -314,6 +314,20 @@ TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
     expectOutside();
 }
 
+TEST_F(BadDay, ABoxBelowTheForgesRoofStaysThere)
+{
+    const auto forge = [this] { return application.Scenes().FindByName("Village/Forge"); };
+    forge()->GetComponent<HouseBuilding>()->StartBuildingProcess(false);
+    forge()->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
+    application.Run(6); // until it has risen
+    const Vector3 place = forge()->GetTransform().TransformPoint({0.7f, 0.1f, -0.6f});
+    Put(WorldObjectID::items_box_wooden_small, place);
+    CloseWindowAndComeBack();
+    application.Run(1);
+    const auto& boxes = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::items_box_wooden_small];
+    EXPECT_LT(Math::Distance(boxes.front()->GetTransform().Position(), place), 0.5f);
+}
+
 TEST_F(BadDay, TheDeadStayWhereTheyFellHoweverOftenThePlayerComesBack)
 {
     player->SetPosition(home);

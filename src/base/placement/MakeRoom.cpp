@@ -42,13 +42,14 @@ float ReachOfWalls(const Vector3& place, const Vector3& way, const Walls& walls)
     return outside - nearest;
 }
 
-// Whether the walls hide the place from everybody outside. Over a rail they look down on it.
+// Whether the walls hide the place from everybody outside. They look in level below a roof, and down over a rail.
 bool IsWalledIn(const Vector3& place, const Walls& walls)
 {
-    constexpr float steepness = 45, step = 15; // degrees
-    for (float turn = 0; turn < 360; turn += step)
-        if (ReachOfWalls(place, Math::FromEuler(-steepness, turn, 0) * Math::Forward, walls) == 0)
-            return false;
+    constexpr float step = 15; // degrees
+    for (const float steepness : {0.0f, 45.0f})
+        for (float turn = 0; turn < 360; turn += step)
+            if (ReachOfWalls(place, Math::FromEuler(-steepness, turn, 0) * Math::Forward, walls) == 0)
+                return false;
     return true;
 }
 
