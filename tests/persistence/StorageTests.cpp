@@ -274,6 +274,7 @@ TEST_F(StorageTest, WhatElseLiesInARecordsPlaceIsSetAside)
         [](const fs::path& place) { Files::Write(place, "the player's own"); },
         [](const fs::path& place) { fs::create_symlink("a", place); },
         [](const fs::path& place) { mkfifo(place.c_str(), 0600); },
+        [](const fs::path& place) { fs::create_symlink("/proc/self/mem", place); }, // reading its beginning fails
     };
     Track("a", SaveTime::Instantly)->SetCoins(1);
     for (const auto& record : {Track("quick", SaveTime::Instantly), Track("slow")})

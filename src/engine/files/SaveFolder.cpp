@@ -45,6 +45,19 @@ bool IsThere(const fs::path& path)
     return fs::exists(fs::symlink_status(path));
 }
 
+// Whether a record may be replaced. One that can't be read any more may still be repaired by hand.
+bool IsReadableRecord(const fs::path& file)
+{
+    try
+    {
+        return SaveFolder::IsRecord(file);
+    }
+    catch (const FileError&)
+    {
+        return false;
+    }
+}
+
 // A part of a change is a record's new file, or an empty folder if the record is to be deleted.
 void WritePart(const fs::path& part, const std::optional<std::string>& content)
 {
@@ -126,15 +139,26 @@ void SaveFolder::Enter()
 // The system releases the lock when the process ends, even in a crash.
 void SaveFolder::Lock()
 {
-    close(_handle);
-    _handle = open(_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (_handle < 0)
-        ThrowSystemError("open", _folder);
+    {
+        const auto turn = Turn();
+        close(_handle);
+        _handle = open(_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        if (_handle < 0)
+            ThrowSystemError("open", _folder);
+    }
     for (const auto end = std::chrono::steady_clock::now() + patience; std::chrono::steady_clock::now() < end;
          std::this_thread::sleep_for(std::chrono::milliseconds(50)))
         if (flock(_handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) // some file systems have no locks
             return;
     throw FileError("The game is running already, with the saves in \"" + _folder.string() + "\"");
+}
+
+// Whether another folder is at its path, such as the empty one that a network drive leaves there when it drops out.
+bool SaveFolder::IsElsewhere() const
+{
+    struct stat opened, there;
+    return fstat(_handle, &opened) != 0 || stat(_folder.c_str(), &there) != 0 || opened.st_dev != there.st_dev ||
+           opened.st_ino != there.st_ino;
 }
 
 const std::string* SaveFolder::Find(const std::string& name)
@@ -166,7 +190,7 @@ void SaveFolder::Write(const std::string& name, const std::optional<std::string>
     for (const fs::path& older : {_begun / name, _whole / name})
         fs::remove(older);
     _waiting.erase(name);
-    _isBehind = wasBehind;
+    _isBehind = wasBehind || IsElsewhere();
 }
 
 void SaveFolder::Change(const Changes& changes)
@@ -177,7 +201,7 @@ void SaveFolder::Change(const Changes& changes)
     if (_isChanging)
         return; // the thread writes these, too
     _failure.clear();
-    const bool isBehind = std::exchange(_isBehind, false);
+    const bool isBehind = std::exchange(_isBehind, false) || IsElsewhere();
     if (isBehind)
         _waiting = _files;
     if (_waiting.empty())
@@ -287,7 +311,7 @@ void SaveFolder::PutInPlace(const fs::path& part)
 {
     const std::string name = part.filename();
     const fs::path place = _folder / name;
-    if (IsThere(place) && !fs::is_directory(place) && !IsRecord(place))
+    if (IsThere(place) && !fs::is_directory(place) && !IsReadableRecord(place))
         fs::rename(place, PlaceAside(name));
     if (!fs::is_directory(part))
         return fs::rename(part, place);

@@ -57,6 +57,7 @@ private:
 
     void Enter();
     void Lock();
+    bool IsElsewhere() const;
     std::unique_lock<std::mutex> Turn() const;
     void Work(bool isBehind);
     void WriteWaiting();

@@ -257,6 +257,27 @@ TEST_F(SaveFolderTest, AFolderThatComesBackWithoutTheLatestChangesGetsThemAgain)
     EXPECT_EQ(ValueOf(*saves, "bag"), "wood");
 }
 
+// As when a network drive drops out, and the empty folder on which it was mounted takes what is saved meanwhile.
+TEST_F(SaveFolderTest, WhatWentIntoAnotherFolderInItsPlaceIsWrittenAgain)
+{
+    for (const bool isSingle : {false, true})
+    {
+        auto saves = Open();
+        fs::rename(folder, away);
+        fs::create_directory(folder);
+        if (isSingle)
+            saves->Write("coins", Record("coins", "1"));
+        else
+            saves->Change(Records({{"bag", "wood"}}));
+        saves->Wait();
+        fs::remove_all(folder);
+        fs::rename(away, folder);
+        saves->Change({});
+        saves->Wait();
+    }
+    EXPECT_THAT(Open()->Names(), ElementsAre("bag", "coins"));
+}
+
 TEST_F(SaveFolderTest, OnlyOneGameAtATimeCanOpenItAndTheNextWaitsForItsEnd)
 {
     int isReady[2], isOver[2];
