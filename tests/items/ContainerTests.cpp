@@ -3,6 +3,7 @@
 
 #include "engine/files/Files.h"
 #include "items/containers/ContainersModel.h"
+#include "items/containers/ExpandsModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryViewModel.h"
 #include "ui/Refusals.h"
@@ -226,8 +227,12 @@ TEST_F(PlayerItems, TheInventoryGrowsForOneLifeOrForever)
 
     Files::Write(
         saveFolder / "inventory_expansion", R"({"ExpandCountLevel": 1000000, "ForeverExpandedCountLevel": -4})");
+    Files::Write(
+        saveFolder / "expansions",
+        R"({"Expands": [{"ExpandGroupID": 1, "ExpandModel": {"_expandLevel": 1000000, "_expandLevelMax": 2}}]})");
     Kill();
     EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
+    EXPECT_EQ(Find<ExpandsModel>()->Get(ExpandGroup::loot_container_barrel)->ExpandLevel(), 2);
 }
 
 TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLosingItsItem)

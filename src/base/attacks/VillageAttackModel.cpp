@@ -14,6 +14,8 @@ void VillageAttackModel::Data::Describe(Fields& fields)
     DataBase::Describe(fields);
     fields("AttackModeActive", AttackModeActive);
     fields("WaveIndex", WaveIndex);
+    if (fields.IsReading())
+        WaveIndex = std::max(WaveIndex, 0); // a damaged save may hold any number
 }
 
 void VillageAttackModel::SetAttackModeActive(bool isActive)

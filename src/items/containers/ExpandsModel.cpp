@@ -21,6 +21,8 @@ void ExpandModel::Describe(Fields& fields)
 {
     fields("_expandLevel", _expandLevel);
     fields("_expandLevelMax", _expandLevelMax);
+    if (fields.IsReading())
+        _expandLevel = std::min(_expandLevel, _expandLevelMax); // a damaged save may hold any number
 }
 
 void ExpandModelInfo::Describe(Fields& fields)

@@ -23,8 +23,11 @@ public:
         if (!_tutorialModel->IsComplete())
             return;
         const int chapter = _questsModel->GetChapter();
-        // A backup that was restored in part may lack the record of a ship that was bought.
-        if (_sheltersModel->IsBuyed(ShelterModelID::Ship) && !_storageModel->IsHasSave(*ship->GetData()))
+        // A backup that was restored in part may lack the record of a ship that was bought, and a damaged one may hold
+        // any number.
+        const bool isMissing =
+            _sheltersModel->IsBuyed(ShelterModelID::Ship) && !_storageModel->IsHasSave(*ship->GetData());
+        if (isMissing || ship->Level() < 0 || ship->Level() > ship->LevelMax())
             ship->SetLevel(chapter);
         // In the last stage of a chapter, the ship already has its next level while the upgrade's cutscene plays.
         const bool isUpgraded = _questsModel->IsLastStage() && chapter + 1 == ship->Level();

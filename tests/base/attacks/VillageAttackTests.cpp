@@ -170,6 +170,9 @@ TEST_F(VillageAttack, GoesOnAtItsWave)
 {
     attack->StartTownHallUpgrade();
     application.Run(1);
+    attack->SetWaveIndex(-1); // as in a damaged save
+    PlayAnew();
+    application.Run(1);
     KillUntil(8); // 3 of the first wave, 1 of the second
     PlayAnew();
     EXPECT_EQ(attack->EnemiesLeft, 9);

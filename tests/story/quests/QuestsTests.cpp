@@ -99,8 +99,8 @@ TEST_F(Quests, ASaveOfAnotherStoryGoesOnAtTheNearestQuestBefore)
     EXPECT_TRUE(Find<SideQuestsSaveModel>()->GetSaveFromProgress({{.questData = main}}).empty());
 }
 
-// As in a backup that was restored in part.
-TEST_F(Quests, OnlyAShipWithoutRecordTakesItsLevelFromTheStory)
+// As in a backup that was restored in part, or a damaged save.
+TEST_F(Quests, OnlyAShipWithoutAPossibleLevelTakesItFromTheStory)
 {
     struct State
     {
@@ -114,8 +114,10 @@ TEST_F(Quests, OnlyAShipWithoutRecordTakesItsLevelFromTheStory)
         State saved, loaded;
     } saves[] = {
         {"a wreck", false, false, {60, 40, 0}, {0, 10, 0}},
+        {"a wreck above the highest level", false, true, {60, 40, 12}, {60, 40, 6}},
         {"a ship with its record", true, true, {60, 40, 2}, {20, 10, 2}},
         {"a ship without", true, false, {60, 40, 6}, {60, 40, 6}},
+        {"a ship below the lowest level", true, true, {60, 40, -1}, {60, 40, 6}},
         {"one in the last stage of a chapter", true, false, {60, 50, 6}, {60, 50, 6}},
     };
     for (const auto& [what, isBought, hasRecord, saved, loaded] : saves)

@@ -683,10 +683,15 @@ TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)
     Give("Wood", 3);
     DieForGood();
     Tombs()[0]->Items()[0]->Id = 99999;
-    Tombs()[0]->ChangeItems();
+    TombModel::Data life = Tombs()[0]->Life();
+    life.ShelterID = static_cast<ShelterModelID>(99999);
+    Tombs()[0]->Initialize(Tombs()[0]->Items(), life);
     SaveAndPlayAnew();
     EXPECT_EQ(Tombs()[0]->Items().size(), 1u);
     EXPECT_TRUE(log.Contains("99999"));
+    PlayAgain();
+    Open(Tombs()[0]);
+    EXPECT_TRUE(IsShown(ViewConfigID::TombPopup));
 }
 
 // Items from a tomb, from the ground and from the equipment.

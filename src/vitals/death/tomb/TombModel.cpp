@@ -40,6 +40,8 @@ void TombModel::Data::Describe(Fields& fields)
     fields("ShelterLevel", ShelterLevel);
     fields("Items", Items);
     std::erase(Items, nullptr); // gaps in a damaged save
+    if (fields.IsReading() && NameOf(ShelterID).empty())
+        ShelterID = ShelterModelID::None; // such a save may hold any number
 }
 
 void TombModel::Initialize(std::vector<Item> items, Data life)
