@@ -63,9 +63,9 @@ void HotBarViewController::Show()
 {
     Listen(Container().OnChangeCell, &HotBarViewController::OnChangeCell);
     Listen(_hotBarModel->OnChangeEquipCell, &HotBarViewController::OnChangeEquipCell);
-    Listen(_playerConsumeModel->OnStartConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
+    Listen(_playerConsumeModel->OnStartConsumeProcess, &HotBarViewController::UpdateAllCells);
     Listen(_playerConsumeModel->OnUpdateConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
-    Listen(_playerConsumeModel->OnEndConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
+    Listen(_playerConsumeModel->OnEndConsumeProcess, &HotBarViewController::UpdateAllCells);
     Listen(_repairingItemsModel->OnUpdateRepairing, &HotBarViewController::UpdateAllCells);
     Listen(_repairingItemsModel->OnChangeCount, &HotBarViewController::UpdateAllCells);
     Listen(_playerMovementModel->OnChangeMovementID, &HotBarViewController::UpdateAllCells);

@@ -4,12 +4,16 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "control/ControlTest.h"
 #include "core/ids/ViewConfigID.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/GainProcessModel.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
 
 using namespace Game::Models;
 using Game::Views::HotBarCellView;
@@ -120,6 +124,15 @@ TEST_F(HotBarTest, FoodIsEatenOneAfterTheOther)
     EXPECT_TRUE(Shows(5, "Icon")); // until the bottle is empty
     application.Run(5);
     EXPECT_FALSE(Shows(5, "Icon"));
+
+    Game::ItemsContainer& bag = Find<InventoryModel>()->ItemsContainer();
+    bag.SetItem(0, Share<Game::SavableItem>(*Cells().GetItem(2)));
+    Find<PlayerConsumeModel>()->StartConsume(1, bag, 0);
+    Put(4, "food_banane", 1);
+    const auto strength = [] { return View(4)->GetTransform().Find("Icon")->GetComponent<Image>()->GetColor().a; };
+    const float whileEating = strength();
+    application.Run(1.1);
+    EXPECT_GT(strength(), whileEating);
 }
 
 TEST_F(HotBarTest, GivesWayToBuilding)
