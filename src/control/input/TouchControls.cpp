@@ -130,6 +130,12 @@ void AxesBasedController::DrawAll()
     Draw(baseImage, showTouchZone ? baseImageColor : Color(0, 0, 0, 0));
 }
 
+void AxesBasedController::OnDisable()
+{
+    ControllerBase::OnDisable();
+    axisX.value = axisY.value = 0; // nothing lets them glide back any more
+}
+
 void AxesBasedController::Update()
 {
     ControllerBase::Update();

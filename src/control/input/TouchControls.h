@@ -78,6 +78,7 @@ public:
     Vector2 Axes() const { return {axisX.value, axisY.value}; }
     void SetShowTouchZone(bool value);
 
+    void OnDisable() override;
     void Update() override;
     void Describe(Fields& fields) override;
 

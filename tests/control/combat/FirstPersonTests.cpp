@@ -45,7 +45,7 @@ protected:
         AddTemplate("FPTestBow", R"({"FPBow": {"m_ArrowPrefab": "EnemyArrow"}})");
         AddTemplate("FPShotgun", R"({"FPHitscan": {"m_RayCount": 5}})");
         AddTemplate("FPTestCrossBow", R"({"FPCrossBow": {"m_ArrowPrefab": "EnemyArrow"}})");
-        AddTemplate("FPTestSpear", R"({"FPSpear": {"m_ArrowPrefab": "EnemyArrow"}})");
+        AddTemplate("FPTestSpear", R"({"FPSpear": {"m_SpearPrefab": "EnemyArrow"}})");
         AddTemplate("FPSplash", R"({"FPMeleeSplash": {
             "m_EventHandler": ".", "m_MaxReach": 4, "_radius": 1, "_layerMask": ["Default", "Scenery"]},
             "FPAnimationEvents": {}})");

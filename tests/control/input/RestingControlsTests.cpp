@@ -162,6 +162,8 @@ TEST_F(RestingControls, AControlKnowsItsFingerAndCanBeSwitchedOff)
     input->SetMobileInput(true);
     application.RunFrame();
     const auto stick = SceneManager::Current().FindObjectOfType<Glidepad::QGPJoystick>();
+    std::string error;
+    ASSERT_TRUE(Json::Read(R"({"axesLag": true})", *stick, error)) << error;
     const auto& image = stick->GetComponent<Image>();
     const Vector2 middle(270, 270);
     EXPECT_EQ(stick->TouchPhase(), Glidepad::ETouchPhase::NoTouch);

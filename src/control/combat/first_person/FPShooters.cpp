@@ -116,7 +116,6 @@ void FPShooter::Describe(Fields& fields)
     fields("m_SpawnOffset", m_SpawnOffset);
     fields("m_AudioSource", m_AudioSource);
     fields("_audioBroken", _audioBroken);
-    fields("m_ArrowPrefab", m_ArrowPrefab);
 }
 
 void FPBow::OnAimAllowed()
@@ -129,6 +128,7 @@ void FPBow::Describe(Fields& fields)
     FPShooter::Describe(fields);
     fields("_spread", _spread);
     fields("m_MinTimeBetweenShots", _times.betweenShots);
+    fields("m_ArrowPrefab", m_ArrowPrefab);
     fields("m_ReleaseAudio", m_ReleaseAudio);
     fields("m_StretchAudio", m_StretchAudio);
 }
@@ -144,6 +144,7 @@ void FPCrossBow::Describe(Fields& fields)
     fields("_normalSpread", _normalSpread);
     fields("_aimSpread", _aimSpread);
     fields("m_MinTimeBetweenShots", _times.betweenShots);
+    fields("m_ArrowPrefab", m_ArrowPrefab);
     fields("m_ReleaseAudio", m_ReleaseAudio);
     fields("m_StretchAudio", m_StretchAudio);
 }
@@ -152,6 +153,7 @@ void FPSpear::Describe(Fields& fields)
 {
     FPShooter::Describe(fields);
     fields("m_MinTimeBetweenThrows", _times.betweenShots);
+    fields("m_SpearPrefab", m_ArrowPrefab);
     fields("m_SpawnDelay", _times.beforeWhenAiming);
     fields("m_ThrowAudio", m_ReleaseAudio);
 }

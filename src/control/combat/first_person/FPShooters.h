@@ -41,6 +41,7 @@ protected:
     Times _times;
     SoundPlayer m_ReleaseAudio;
     Ref<AudioSource> m_AudioSource;
+    Ref<ShaftedProjectile> m_ArrowPrefab;
 
 private:
     bool CanAim();
@@ -51,7 +52,6 @@ private:
 
     LayerMask m_Mask{Layers::Visible};
     float m_MaxDistance = 50;
-    Ref<ShaftedProjectile> m_ArrowPrefab;
     Vector3 m_SpawnOffset; // in the camera's space
     AudioID _audioBroken = {};
     double m_NextTimeCanShoot = 0;
