@@ -53,7 +53,8 @@ TEST_F(TestScenes, AFilmsSceneIsThereOnlyWhileThePlayerIsInItsZone)
     const auto film = Find<Models::CutsceneKrakenModel>();
     std::string error;
     ASSERT_TRUE(Json::Read(R"({"_sceneName": "Pier", "_activatorLayer": ["Ignore Raycast"]})", *film, error)) << error;
-    AddObjects(R"([{"name": "In", "ColliderTriggerModel": {}}, {"name": "Out", "ColliderTriggerModel": {}},
+    const auto added =
+        AddObjects(R"([{"name": "In", "ColliderTriggerModel": {}}, {"name": "Out", "ColliderTriggerModel": {}},
         {"name": "Loader", "components": [{"type": "_TestCutsceneLoader", "_colliderTriggerModelLoader": "In", "_colliderTriggerModelUnloader": "Out"}]}])");
     Touch("In", true);
     application.Run(0.5);
@@ -63,6 +64,10 @@ TEST_F(TestScenes, AFilmsSceneIsThereOnlyWhileThePlayerIsInItsZone)
     EXPECT_FALSE(IsThere("Lantern"));
     Touch("In", true);
     Touch("Out", false); // before the scene is loaded
+    application.Run(0.5);
+    EXPECT_FALSE(IsThere("Lantern"));
+    Touch("In", true);
+    added.back()->SetActive(false);
     application.Run(0.5);
     EXPECT_FALSE(IsThere("Lantern"));
 }

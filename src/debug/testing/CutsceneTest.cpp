@@ -142,9 +142,9 @@ private:
     Routine Load()
     {
         const auto loading = SceneManager::Current().Load(Model()->SceneName(), LoadMode::Additive);
+        cutsceneUnloaded = false;
         while (!loading->IsDone())
             co_await NextFrame();
-        cutsceneUnloaded = false;
         if (!hasEntered) // the player has left meanwhile
             co_return Unload();
         if (const auto manager = SceneManager::Current().FindObjectOfType<_TestCutsceneManager>())
