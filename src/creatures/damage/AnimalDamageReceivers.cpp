@@ -33,7 +33,7 @@ protected:
     {
         StateDamageReceiver::Fall();
         EffectExtensions::Apply(_effectsOnDeath);
-        if (IsHitState(_stateProcessor->State()))
+        if (_stateProcessor->State() == StateHit())
             StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
         else
             _stateProcessor->TransitionTo(StateDeath());
