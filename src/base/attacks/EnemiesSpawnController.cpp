@@ -80,6 +80,7 @@ private:
                 co_await NextFrame();
             if (_session != session)
                 co_return;
+            Log::Info("Wave process done");
             _villageAttackModel->SetWaveCompleated();
             if (_villageAttackModel->WaveIndex() < static_cast<int>(_config->Waves.size()))
                 co_await Seconds(_config->PauseBetweenWaves);
@@ -87,6 +88,7 @@ private:
                 co_return;
         }
         _session = none;
+        Log::Info("Global process done");
         _enemiesSpawnModel->AllEnemiesDestroyed();
     }
 
@@ -112,6 +114,7 @@ private:
             if (!TrySpawn(data.EnemyID))
                 --_enemiesLeftInActiveWave; // an enemy that can't be spawned must not hold up the attack
         }
+        Log::Info("Spawn process done");
     }
 
     bool TrySpawn(EnemyID enemyID)
