@@ -18,6 +18,7 @@ void PicturePreview::SetPicture(const std::string& png)
     Files::WriteNew(file, png);
     const Bitmap bitmap = ReadBitmap(file, 3);
     Files::Delete(file);
+    _aspect = static_cast<float>(bitmap.width) / static_cast<float>(bitmap.height);
     _dots.clear();
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column)
@@ -30,8 +31,10 @@ void PicturePreview::SetPicture(const std::string& png)
 
 void PicturePreview::Paint(const Brush& brush)
 {
-    const ::Rect area = brush.Area();
-    const Vector2 size(area.width / columns, area.height / rows);
+    const ::Rect frame = brush.Area();
+    const float width = std::min(frame.width, frame.height * _aspect), height = width / _aspect;
+    const ::Rect area{frame.Center().x - width / 2, frame.Center().y - height / 2, width, height};
+    const Vector2 size(width / columns, height / rows);
     for (std::size_t i = 0; i < _dots.size(); ++i)
     {
         const auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);

@@ -15,5 +15,6 @@ private:
     static constexpr int columns = 96;
     static constexpr int rows = 54;
     std::vector<Color> _dots; // from the top left, row by row
+    float _aspect = 1;        // the picture's width by its height
 };
 } // namespace Game
