@@ -2,7 +2,7 @@
 
 import math
 
-from sculpt import cross, dot, unit
+from sculpt import cross, unit
 
 SUN = unit((-0.45, 0.55, 0.70))
 
@@ -10,7 +10,7 @@ SUN = unit((-0.45, 0.55, 0.70))
 def lit(color, normal):
     """The colour as the game shows it in the sun: light is added up in squares."""
     parts = [int(color[i:i + 2], 16) / 255 for i in (1, 3, 5)]
-    sun, up = max(dot(normal, SUN), 0), normal[1] * 0.5 + 0.5
+    sun, up = max(sum(a * b for a, b in zip(normal, SUN)), 0), normal[1] * 0.5 + 0.5
     light = [
         below * below * (1 - up) + above * above * up + warm * warm * sun
         for below, above, warm in zip((0.42, 0.38, 0.34), (0.60, 0.64, 0.72), (1.0, 0.94, 0.82))
@@ -56,7 +56,12 @@ def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
     for found in places.values():
         nearest = max(found)[1]
         before[nearest] |= {number for _, number in found if number in seen and number != nearest}
-    left = sorted(seen, key=lambda i: sum(point[2] for point in facets[i][0]))
+
+    def depth(i):
+        (_, _, a), (_, _, b), (_, _, c) = facets[i][0]
+        return a + b + c  # sum() rounds otherwise from Python 3.12 on
+
+    left = sorted(seen, key=depth)
     shapes, drawn = [], set()
     while left:
         number = next((i for i in left if before[i] <= drawn), left[0])

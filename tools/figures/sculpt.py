@@ -14,12 +14,8 @@ def ring(y, wide, front, back=None, x=0.0, z=0.0, square=2.0):
     return y, wide, front, front if back is None else back, x, z, square
 
 
-def dot(a, b):
-    return a[0] * b[0] + a[1] * b[1] + a[2] * b[2]  # sum() rounds otherwise from Python 3.12 on
-
-
 def unit(v):
-    length = math.sqrt(dot(v, v)) or 1
+    length = math.sqrt(sum(a * a for a in v)) or 1
     return [a / length for a in v]
 
 
