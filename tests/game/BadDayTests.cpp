@@ -316,11 +316,11 @@ TEST_F(BadDay, GravesAndChestsWhereAHouseIsBuiltStandOutsideItsWallsAfterwards)
 
 TEST_F(BadDay, ABoxBelowTheForgesRoofStaysThere)
 {
-    const auto forge = [this] { return application.Scenes().FindByName("Village/Forge"); };
-    forge()->GetComponent<HouseBuilding>()->StartBuildingProcess(false);
-    forge()->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
+    const auto forge = application.Scenes().FindByName("Village/Forge")->GetComponent<HouseBuilding>();
+    forge->StartBuildingProcess(false);
+    forge->CompleteBuildingProcess();
     application.Run(6); // until it has risen
-    const Vector3 place = forge()->GetTransform().TransformPoint({0.7f, 0.1f, -0.6f});
+    const Vector3 place = forge->GetTransform().TransformPoint({0.7f, 0.1f, -0.6f});
     Put(WorldObjectID::items_box_wooden_small, place);
     CloseWindowAndComeBack();
     application.Run(1);
